@@ -183,6 +183,7 @@ INTERFACE = {
     "JoinCartel": lambda: mix(horn("C4 E4 G4", 0.14), (0.42, sparkle() * 0.4)),
     "Kill_Multiplier_Lost": lambda: glide(620, 210, 0.3, 0.15, 2, 0.3),
     "Timed_Enemy_Appear": lambda: run(steel_pan, "A5 E5 A5", 0.09),
+    "Time_Short": lambda: mix(run(bell, "E6 E6", 0.13), knock(1300) * 0.5, (0.13, knock(1300) * 0.5)),
     "Mission_Rewards_Medal": lambda: mix(clank(1050, 0.2) * 0.6, sparkle("E6 G6")),
     "Promote_Begin": lambda: mix(drum_roll(0.6), (0.62, run(brass, "G4 C5", 0.12, 0.2) * 0.7)),
     "Promote_Complete": promotion,
@@ -228,6 +229,12 @@ INTERFACE = {
     "Structure/Tile_Clear": lambda: mix(
         glide(600, 140, 0.14), burst(0.35, 300, 2200), (0.08, scatter(pebble, 6, 0.3) * 0.3)
     ),
+}
+
+# Feasts, and warnings amid the fight: they stand out from the clicks around them.
+LOUD = {
+    **dict.fromkeys(("Promote_Complete", "PvP_Unlock", "QuestComplete", "Skill_RankUp", "Star", "Structure/Complete", "JoinCartel"), 1.3),
+    **dict.fromkeys(("Kill_Multiplier_Lost", "Time_Short", "Timed_Enemy_Appear"), 1.5),
 }
 
 GUNS = {
@@ -276,7 +283,7 @@ def volley(gun, rate):
 # Event name: (recipe, volume in the mix)
 BATTLE = {
     "Bullet_Impact/Flesh": (lambda: mix(glide(chance.uniform(480, 620), 190, 0.08), burst(0.04, 500, 2200) * 0.6), 0.4),
-    "Bullet_Impact/FleshPLR": (lambda: mix(thump(115, 0.16), burst(0.08, 250, 1400)), 0.7),
+    "Bullet_Impact/FleshPLR": (lambda: mix(knock(chance.uniform(820, 900), 0.16), glide(1500, 640, 0.14) * 0.8, thump(115, 0.16) * 0.6), 0.9),
     "Bullet_Impact/Metal": (lambda: clank(chance.uniform(700, 1150), 0.16), 0.3),
     "Bullet_Impact/Stone": (lambda: mix(thump(chance.uniform(170, 230), 0.09), burst(0.05, 700, 2800) * 0.6), 0.35),
     "Bullet_Impact/Water": (lambda: splash(0.4), 0.5),
@@ -321,16 +328,20 @@ BATTLE = {
         lambda: shaped(throb(glide(90, 420, 0.5, 2, 1.5, 0.7), 14, 0.6), 0.1, release=0.1),
         0.4,
     ),
-    "Weapons/HandGrenade_ProximityMineArmed": (lambda: run(bell, "A6 A6", 0.1), 0.4),
+    "Weapons/HandGrenade_ProximityMineArmed": (lambda: run(bell, "A6 A6", 0.1), 0.8),
     "CS/MineField1_Intro": (lambda: mix(rumble(0.6), scatter(pebble, 8, 0.5) * 0.3), 0.8),
     "CS/MineField2_Reveal": (lambda: mix(clank(450, 0.12), (0.1, run(bell, "E6 E6 E6", 0.12) * 0.6)), 0.7),
     "CS/MineField3_Explode": (lambda: mix(explosion(1.6), (0.14, explosion(1) * 0.7)), 1),
     "Mech/FS_End_Strafe": (
-        lambda: mix(thump(60, 0.35), clank(210, 0.3) * 0.6, (0.1, sweep(0.3, 3000, 1500, 0.1) * 0.25)),
+        lambda: mix(thump(chance.uniform(55, 66), 0.35), clank(chance.uniform(185, 240), 0.3) * 0.6,
+                    (0.1, sweep(0.3, 3000, 1500, 0.1) * 0.25)),
         0.8,
     ),
     "Mech/Roar": (lambda: echoed(throb(voice(85, 60, 1.1, (450, 900)), 26, 0.6), 0.3), 1),
 }
+
+# Heard over and over in a raid: several takes each, or they would sound like a machine's.
+FREQUENT = ("Bullet", "NSV", "Explosion/Small", "Squad/Step", "Mech/FS_End_Strafe")
 
 # What a raid is remembered by. Event name: (recipe, volume in the mix)
 GREAT = {

@@ -34,6 +34,21 @@ SHADE = (
     """r:2 C5:1 E5:5 | r:2 B4:1 E5:5 | r:2 A4:1 C5:3 F5:2 | E5:6 r:2 |
     r:2 D5:1 F5:5 | r:2 C5:1 E5:5 | r:2 C5:1 F5:3 A5:2 | G5:4 r:1 G4:1 C5:1 D5:1""",
 )
+QUAY = (
+    "C C F C F C G C",
+    """G5:2 E5:1 G5:2 E5:1 C5:2 | E5:3 G5:3 C6:2 | A5:2 C6:1 A5:2 F5:1 A5:2 | G5:6 r:2 |
+    A5:3 F5:3 C5:2 | G5:3 E5:3 C5:2 | D5:2 G5:1 F5:2 E5:1 D5:2 | C5:5 r:3""",
+)
+LAGOON = (
+    "Dm Am F C Dm Am Bb G",
+    """A4:3 D5:3 F5:2 | E5:3 C5:2 A4:3 | C5:3 F5:3 A5:2 | G5:6 r:2 |
+    F5:3 A5:2 F5:1 D5:2 | E5:3 A5:3 C6:2 | D6:3 Bb5:3 F5:2 | G5:3 B5:2 G5:2 r:1""",
+)
+SIESTA = (
+    "C Em Am F C Em Dm G",
+    """r:1 G5:2 E5:5 | r:1 G5:2 B5:5 | r:1 A5:2 C6:3 A5:2 | A5:6 r:2 |
+    r:1 G5:2 E5:3 C5:2 | B4:3 E5:3 G5:2 | F5:4 D5:2 A5:2 | G5:5 r:3""",
+)
 LANDING = (
     "Dm Dm C C Bb F Gm A",
     """D5:2 D5:1 E5:1 F5:2 A5:2 | G5:1 F5:1 E5:1 F5:1 D5:4 | C5:2 C5:1 D5:1 E5:2 G5:2 |
@@ -154,30 +169,49 @@ def calypso(band, section, drums=1.0):
 
 
 def menu():
+    """Whoever sits at home hears it for long: each tune comes back late, and in another dress."""
     band = Band(102)
     calypso(band, HARBOUR, 0.55)
     band.tune(HARBOUR, marimba, 0.34, 0.15)
     band.next(HARBOUR)
-    calypso(band, HARBOUR, 0.8)
-    band.tune(HARBOUR, steel_pan, 0.27, 0.15)
-    band.pick(HARBOUR, marimba, RIPPLE, 0.09, 0.55)
+    calypso(band, QUAY, 0.8)
+    band.tune(QUAY, steel_pan, 0.27, 0.15)
+    band.pick(QUAY, marimba, RIPPLE, 0.09, 0.55)
     band.fill()
-    band.next(HARBOUR)
+    band.next(QUAY)
     calypso(band, HORIZON, 0.8)
     band.tune(HORIZON, flute, 0.19, 0.1)
     band.strum(HORIZON, squeezebox, [(0, 8)], 0.045, 0.5)
     band.next(HORIZON)
+    dream(band, SHADE)
+    band.tune(SHADE, steel_pan, 0.22, 0.25)
+    band.next(SHADE)
+    calypso(band, LAGOON, 0.7)
+    band.tune(LAGOON, squeezebox, 0.22, 0.15)
+    band.pick(LAGOON, marimba, RIPPLE, 0.08, 0.55)
+    band.fill()
+    band.next(LAGOON)
     calypso(band, HARBOUR, 0.9)
     band.tune(HARBOUR, steel_pan, 0.26, 0.15)
     band.tune(HARBOUR, flute, 0.12, -0.2, -1)
     band.pick(HARBOUR, bell, [(2, 4, 1), (5, 5, 1)], 0.05, 0.6, 2)
     band.next(HARBOUR)
-    band.pick(SHADE, bass, [(0, 0, 5), (6, 1, 1.8)], 0.2)
-    band.pick(SHADE, ukulele, [(i, which, 3) for i, which, _ in RIPPLE], 0.17, -0.4)
-    band.tune(SHADE, steel_pan, 0.22, 0.25)
-    band.beat(SHADE, 0.5, shaker="x.o.x.oo", rim="............x...")
-    band.next(SHADE)
+    dream(band, SIESTA)
+    band.tune(SIESTA, flute, 0.17, 0.2)
+    band.tune(SIESTA, marimba, 0.12, -0.25, -1)
+    band.next(SIESTA)
+    calypso(band, HORIZON, 0.7)
+    band.tune(HORIZON, marimba, 0.34, 0.15)
+    band.fill()
+    band.next(HORIZON)
     return band.record()
+
+
+def dream(band, section):
+    """The band rests, but for a bass and a ukulele."""
+    band.pick(section, bass, [(0, 0, 5), (6, 1, 1.8)], 0.2)
+    band.pick(section, ukulele, [(i, which, 3) for i, which, _ in RIPPLE], 0.17, -0.4)
+    band.beat(section, 0.5, shaker="x.o.x.oo", rim="............x...")
 
 
 def shanty(band, section, drums=1.0):
@@ -220,7 +254,18 @@ def mission():
 
 
 def final_stage():
-    return raid(152, 2, [(LANDING, brass, True), (CHARGE, brass, True), (LANDING, squeezebox, True)])
+    """A boss takes minutes."""
+    return raid(
+        152,
+        2,
+        [
+            (LANDING, brass, True),
+            (CHARGE, brass, True),
+            (TIPTOE, marimba, False),
+            (LANDING, squeezebox, True),
+            (CHARGE, flute, True),
+        ],
+    )
 
 
 def setting_sail():

@@ -32,7 +32,7 @@ GROUPS = {
 }
 # The player goes to and fro between these two: each goes on where it was left.
 ON_THE_MAP = ("Menu", "Mission_GetReady")
-IN_RAIDS = ("Kill_Multiplier_Lost", "Timed_Enemy_Appear")
+IN_RAIDS = ("Kill_Multiplier_Lost", "Time_Short", "Timed_Enemy_Appear")
 
 
 @dataclass
@@ -40,16 +40,17 @@ class Recording:
     kind: str
     make: Callable
     loops: bool
+    softer: float  # decibels below its kind
 
 
 recordings, events = {}, []
 
 
-def record(kind, name, make, takes=1, loops=False):
+def record(kind, name, make, takes=1, loops=False, softer=0):
     """Answers the files as an event lists them."""
     stem = f"{kind}/{name.lower().replace('/', '_')}"
     files = [stem] if takes == 1 else [f"{stem}_{take + 1}" for take in range(takes)]
-    recordings.update({file: Recording(kind, make, loops) for file in files})
+    recordings.update({file: Recording(kind, make, loops, softer) for file in files})
     return " ".join(files)
 
 
@@ -65,7 +66,7 @@ def list_effects():
             "Hud/" + name,
             "Group_Sfx_Ingame_Hud" if name in IN_RAIDS else "Group_Sfx_Hud",
             record("hud", name, make),
-            volume=0.8,
+            volume=effects.LOUD.get(name, 0.8),
             limit=3,
         )
     event("Hud/SpendGold", "Group_Sfx_Hud", "hud/spend_gold", volume=0.8, limit=3)
@@ -80,7 +81,7 @@ def list_effects():
             # It is stopped as its last shot leaves: that one is heard in the fade, and the next is not.
             event(f"Wpn/{name}", "Group_Sfx_Ingame", file, volume=volume, loop=True, limit=8, fade=round(0.9 / rate, 2))
     for name, (make, volume) in effects.BATTLE.items():
-        takes = 3 if name.startswith(("Bullet", "NSV")) else 1
+        takes = 3 if name.startswith(effects.FREQUENT) else 1
         event(
             name,
             "Group_Sfx_Ingame",
@@ -137,14 +138,14 @@ def list_music():
             fadeIn=fade_in,
             **({"resume": True} if name in ON_THE_MAP else {}),
         )
-    afterglow = record("music", "afterglow", music.afterglow, loops=True)
+    afterglow = record("music", "afterglow", music.afterglow, loops=True, softer=4)
     for name, make in (("Mission_Complete", music.victory), ("Mission_Complete_BOSS", music.great_victory)):
         event(
             "Music/" + name,
             "Group_Music",
             f"{record('stings', make.__name__, make)} {afterglow}*",
             pick="sequence",
-            volume=0.65,
+            volume=1.05,
             limit=1,
             fade=0.8,
         )
@@ -165,9 +166,8 @@ def trimmed(sound):
     return (sound.T * shaped(np.ones(len(sound)), 0.0005, release=0.01)).T
 
 
-def levelled(sound, kind):
+def levelled(sound, target, window):
     """Peaks are rounded off rather than cut; that costs a little loudness, so it is done twice."""
-    target, window = LEVELS[kind]
     for _ in range(2):
         sound = sound * 10 ** ((target - loudness(sound, window)) / 20)
         knee = CEILING * 0.7
@@ -189,8 +189,9 @@ def make(folder, file, recording):
     """Answers whether the file is sound."""
     seed(file)
     sound = recording.make()
-    heard = write(folder / f"{file}.ogg", levelled(sound if recording.loops else trimmed(sound), recording.kind))
     target, window = LEVELS[recording.kind]
+    target -= recording.softer
+    heard = write(folder / f"{file}.ogg", levelled(sound if recording.loops else trimmed(sound), target, window))
     level, peak = loudness(heard, window), np.abs(heard).max()
     seam = recording.loops and np.abs(heard[0] - heard[-1]).max() > np.abs(np.diff(heard, axis=0)).max()
     faults = [

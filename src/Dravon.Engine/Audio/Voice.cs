@@ -61,6 +61,8 @@ sealed class Voice
         Gain = float.IsFinite(gain.X + gain.Y) ? Vector2.Clamp(gain, default, new(4)) : default;
         Pitch = float.IsFinite(pitch) ? Math.Clamp(pitch, 0.01f, 8) : 1;
         Paused = paused;
+        if (!begun)
+            (heardGain, begun) = (paused ? default : Gain, true); // steps may pass before the first block is mixed
     }
 
     /// <summary>Hands over what follows the next loop, or else the present sound.</summary>
@@ -98,8 +100,8 @@ sealed class Voice
     public void AddTo(Span<Vector2> block)
     {
         var wanted = Paused ? default : Gain;
-        var gain = begun ? heardGain : wanted;
-        (heardGain, begun) = (wanted, true);
+        var gain = heardGain;
+        heardGain = wanted;
         if (gain == default && wanted == default)
         {
             Skip((double)block.Length / Mixer.Rate);

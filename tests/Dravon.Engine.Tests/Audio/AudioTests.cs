@@ -16,6 +16,7 @@ public sealed class AudioTests : IDisposable
                 <Curve parameter="Revs" pitch="0:1 1:2" />
               </Event>
               <Event name="Tune" sounds="../../sounds/low" resume="true" />
+              <Event name="Swell" sounds="../../sounds/low" fadeIn="0.1" />
               <Event name="Gun" sounds="../../sounds/high ../../sounds/low* ../../sounds/high" pick="sequence" />
             </Sounds>
             """);
@@ -88,6 +89,17 @@ public sealed class AudioTests : IDisposable
         Audio.Post("Tune");
         loop.Step(15);
         Assert.True(Audio.IsPlaying("Tune"));
+    }
+
+    [Fact]
+    public void What_fades_in_begins_in_silence_however_late_the_device_asks_for_it()
+    {
+        Mixer.StartRecording();
+        Audio.Post("Swell");
+        loop.Step(3);
+
+        var heard = Mixer.Record(0.01f);
+        Assert.InRange(heard[..110].Max(frame => frame.X), 0.001f, 0.4f * heard[^110..].Max(frame => frame.X));
     }
 
     [Fact]

@@ -5,6 +5,7 @@ public sealed partial class HUD_UI2D
 {
     const int None = -1, MoveLesson = 1, SwapLesson = 2, SkillLesson = 3, ColourLesson = 4;
     const int WarnAtSeconds = 30, WarningEndsAt = 26, CountdownFrom = 3, NotWarned = 999;
+    const string TimeWarningSound = "Hud/Time_Short";
 
     /// <summary>After slow motion or a touch, the stage's hint stays away for so long.</summary>
     const float HintPause = 1;
@@ -215,6 +216,7 @@ public sealed partial class HUD_UI2D
         var seconds = (int)time;
         if (doneTimeWarning > WarnAtSeconds)
         {
+            Audio.Post(TimeWarningSound);
             ShowHint(TextManager.Msg("TUTORIALINGAME_30Seconds"));
             (doneTimeWarning, showOnboardingTimer) = (WarnAtSeconds, 2);
             return;
@@ -225,6 +227,7 @@ public sealed partial class HUD_UI2D
 
         if (seconds is >= 1 and <= CountdownFrom && seconds < doneTimeWarning)
         {
+            Audio.Post(TimeWarningSound);
             ShowHint(seconds.ToString());
             (doneTimeWarning, showOnboardingTimer) = (seconds, 1);
         }
