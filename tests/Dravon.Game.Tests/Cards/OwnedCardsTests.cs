@@ -79,9 +79,9 @@ public sealed class OwnedCardsTests : IDisposable
         game.Edit(stored => stored.Add("buildingBootCamp_1"));
 
         Assert.Equal(
-            "Comes with a Town Hut of level 3.",
+            "Needs Town Hut level 3.",
             catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
-        Assert.Equal("Comes with level 3 of the Boot Camp.", Alert("attributeTroopPorter_0"));
+        Assert.Equal("Needs Boot Camp level 3.", Alert("attributeTroopPorter_0"));
         Assert.Equal("Raise your Boot Camp to level 2 to go further.", Alert("attributeTroopRunner_2"));
         Assert.Equal(["commodityGem:50"], Profile.CheckCriteria(["commodityGem:200", "commodityGold:5"]));
 

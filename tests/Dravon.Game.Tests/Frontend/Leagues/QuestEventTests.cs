@@ -136,7 +136,7 @@ public sealed class QuestEventTests
         game.Driver.Screenshot("event-standings.png");
         var page = Element("Grid: Page Leaderboard");
         Assert.Equal("Place 1", page.BoardRows()[0].TextOf("TextBlock: Title"));
-        Assert.Equal("Places 2-10", page.BoardRows()[2].TextOf("TextBlock: Title"));
+        Assert.Equal("Places 2–10", page.BoardRows()[2].TextOf("TextBlock: Title"));
 
         var own = game.FindOwnRow(page);
         Assert.Equal(($"{place}.", Points), (own.TextOf("TextBlock: Position"), own.TextOf("TextBlock: Commodity")));
