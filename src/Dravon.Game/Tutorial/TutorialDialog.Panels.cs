@@ -36,14 +36,10 @@ public partial class TutorialDialog
 
     /// <summary>A page stands, and neither an answer nor a text is asked for.</summary>
     public bool WaitsForTap =>
-        GetGMode() == GMode.OnScreen && buttonFullScreen.IsEnabled() && uiGridInput.Visibility != VisibilityType.Visible
-        && !HasJustComeUp;
+        GetGMode() == GMode.OnScreen && buttonFullScreen.IsEnabled()
+        && uiGridInput.Visibility != VisibilityType.Visible;
 
     bool OnLastPage => dialogMsgIndex >= dialogMsgs.Length - 1;
-
-    /// <summary>A talk begins by itself: the click of its first moment was meant for what lay there before.</summary>
-    bool HasJustComeUp =>
-        conversation != null && !anotherFollows && dialogMsgIndex == 0 && Clock.Now - onScreenSince < FirstMoment;
 
     /// <summary>The dialog is switched off until its first line, so its start comes too late for that.</summary>
     public void Bind()
@@ -105,7 +101,7 @@ public partial class TutorialDialog
     /// <summary>Turns the page, or ends the line. The back key does the same.</summary>
     protected void OnClickDialog()
     {
-        if (GetGMode() is not (GMode.None or GMode.OnScreen) || HasJustComeUp)
+        if (GetGMode() is not (GMode.None or GMode.OnScreen))
             return;
 
         CollectOfferedReward();

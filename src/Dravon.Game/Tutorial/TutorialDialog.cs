@@ -14,7 +14,6 @@ public partial class TutorialDialog : Script
 
     /// <summary>A page that nobody turns for so long says that it waits.</summary>
     const float SecondsToCallOn = 1.5f;
-    const float FirstMoment = 0.5f;
 
     static GMode gMode;
 
@@ -295,6 +294,8 @@ public partial class TutorialDialog : Script
             case GMode.ScrollOn or GMode.BubbleOn:
                 SetGMode(GMode.OnScreen);
                 onScreenSince = Clock.Now;
+                if (conversation != null && !anotherFollows && dialogMsgIndex == 0)
+                    Press.Renew(uiDialogRoot, unasked: true);
                 if (OnLastPage)
                     onLastLine?.Invoke();
                 break;

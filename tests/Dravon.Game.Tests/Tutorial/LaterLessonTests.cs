@@ -68,7 +68,7 @@ public sealed class LaterLessonTests
         game.Driver.Tap("Button: Map");
         game.WaitUntil(
             () => MenuController.GetMode() == MenuModes.Archipelago && TransitionManager.ScreenIsClear, "the map");
-        Assert.True(MenuController.IsFreeForInput);
+        Assert.True(game.Driver.Sees("Button: Squad"));
 
         game.Run("""
             drag 0.9 0.3 to 0.1 0.7
@@ -76,7 +76,7 @@ public sealed class LaterLessonTests
             wait 1
             tap "Button: Map"
             """);
-        Assert.False(MenuController.IsFreeForInput);
+        Assert.False(game.Driver.Sees("Button: Squad"));
     }
 
     [Fact]

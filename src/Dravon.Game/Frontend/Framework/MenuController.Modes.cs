@@ -21,11 +21,8 @@ public sealed partial class MenuController
         GetMode() is > MenuModes.Boot and not (MenuModes.Exit or MenuModes.Debug or MenuModes.NoMode);
 
     /// <summary>A screen shows, and neither a transition nor a wait for the server holds the player back.</summary>
-    public static bool IsFreeForInput => IsFreeForBackKey && UIManager.Instance.ProcessControlEvents;
-
-    /// <summary>Also while a hold on the controls leaves a way out.</summary>
-    public static bool IsFreeForBackKey =>
-        IsOnAScreen && !ControlHold.Stops(null)
+    public static bool IsFreeForInput =>
+        IsOnAScreen && !ControlHold.Any
         && UIHelper.GetWaitDialogGo().Alive?.ActiveInHierarchy == false;
 
     MenuModes CurrentMode => (MenuModes)menuModeController.CurrentMode;

@@ -11,8 +11,7 @@ public sealed class MapPinSwitch
     public MapPinSwitch(UIElement element, XUIButtonSet buttons, string preferenceKey)
     {
         (root, this.preferenceKey) = (element.Host, preferenceKey);
-        buttons.Bind(root, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness)
-            .AsSwitch();
+        buttons.Bind(root, "Button: MapPinToggle", OnReleaseMapPinToggle, XUIButton.StateType.AnimateImageBrightness);
         buttons.Bind(root, "Button: MapPinTooltip", OnReleaseMapPinTooltip, XUIButton.StateType.AnimateSize);
     }
 

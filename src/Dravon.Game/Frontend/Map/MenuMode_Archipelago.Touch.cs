@@ -60,7 +60,7 @@ public sealed partial class MenuMode_Archipelago
         else if (before is not { } last)
         {
             touchIsOurs = free && UIManager.Instance.ProcessControlEvents
-                && (pinched || (IsOpenAt(now.Middle) && !uiRoot.WasMeantForAnother(InputManager.TouchPosition(0))));
+                && (pinched || (IsOpenAt(now.Middle) && Press.IsMeant));
             (touchStart, dragging) = (now.Middle, false);
             if (touchIsOurs && now.Count == 1)
                 OnClickMap(now.Middle);

@@ -75,7 +75,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
             screen.FocusOnPlot(plot, openDialog: false);
             if (!screen.TransitionInActive) // or the map is only opening, and nothing else has been under the pointer
-                MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment());
+                Press.Renew(null, unasked: true);
         }
     }
 

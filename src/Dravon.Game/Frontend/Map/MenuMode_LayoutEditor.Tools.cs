@@ -18,11 +18,11 @@ public sealed partial class MenuMode_LayoutEditor
     void BindTopStrip(SceneObject root)
     {
         var strip = root.Need<UIElement>("TopStrip");
-        xuiButtonTopStripTab = Bind("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible)).AsSwitch();
-        xuiButton_layoutErase = Bind("Button: Erase", OnClickErase).AsSwitch();
+        xuiButtonTopStripTab = Bind("Button: LayoutEditorTab", () => SlideTopStrip(!topStripPanelVisible));
+        xuiButton_layoutErase = Bind("Button: Erase", OnClickErase);
         xuiButton_layoutRemoveAll = Bind("Button: RemoveAll", OnClickRemoveAll);
         xuiButton_layoutScoutView =
-            Bind("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true)).AsSwitch();
+            Bind("Button: ScoutView", () => ShowScoutView(!scoutViewEnabled, updateMap: true));
         Bind("Button: Theme", OnClickTheme);
         Bind("Button: Finish", OnClickFinish);
         Bind("Button: Cancel", OnClickCancel);

@@ -30,7 +30,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
         set => PlayerPrefsHelper.WriteDate(PreferenceKey, value);
     }
 
-    protected override bool IgnoresHurriedClicks => true;
+    protected override UIElement? ToBeRead => UiDialogRoot;
 
     public static ModalPVPBattleLogRoundupDialog? FetchDialog() =>
         Fetch<ModalPVPBattleLogRoundupDialog>("UIRoot:PVPBattleLogRoundupDialog");

@@ -94,7 +94,7 @@ public sealed partial class MenuMode_Options
             Prefs.Save();
             Settings.UpdateAudioState(Settings.GameMusicOn, Settings.GameSfxOn);
             PopulateDynamic();
-        }).AsSwitch();
+        });
 
         void PopulateDynamic()
         {

@@ -3,16 +3,10 @@ namespace Dravon;
 /// <summary>Celebrates the hero's new level.</summary>
 public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 {
-    const float SecondsToRead = 2;
-
-    double shownAt;
     Action<MenuModes>? onComplete;
     MenuModes transitionModeOnClose = MenuModes.NoMode;
 
-    protected override bool IgnoresHurriedClicks => true;
-
-    /// <summary>Who was busy clicking gets to read it first.</summary>
-    protected override bool ClosesByTapBeside => Clock.Now > shownAt + SecondsToRead;
+    protected override UIElement? ToBeRead => UiDialogRoot;
 
     public static ModalLevelUpAnimationDialog? FetchDialog() =>
         Fetch<ModalLevelUpAnimationDialog>("UIRoot:LevelUpAnimationDialog");
@@ -41,7 +35,6 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
         Host.Need<UITextBlock>("TextBlock:LevelNumber").Text = MenuMode_Helpers.FormatNumber(level);
         Host.Need<UITextBlock>("Text:HeroPoints").Text = MenuMode_Helpers.FormatNumber(heroPoints);
         Host.Need<UIGrid>("Grid:HeroPoints").SetDrawn(heroPoints >= 1);
-        shownAt = Clock.Now;
         PlayIn(applyContentFade: true);
     }
 }

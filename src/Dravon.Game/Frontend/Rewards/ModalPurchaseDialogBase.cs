@@ -19,10 +19,7 @@ public abstract class ModalPurchaseDialogBase() : ModalDialogBase(useBluescreenL
     /// <summary>
     /// Where the price is only shown, a click on another price has opened the dialog, and a second one is no yes to gems.
     /// </summary>
-    protected override bool IgnoresHurriedClicks => PriceIsDisplayOnly;
-
-    /// <summary>Only a yes has to wait.</summary>
-    protected override UIElement? AnswersAtOnce => ButtonClose.GetUIButton();
+    protected override UIElement? ToBeRead => PriceIsDisplayOnly ? ButtonPurchase.GetButton().GetUIButton() : null;
 
     /// <param name="autoDismissDialog">Whether the dialog closes by itself.</param>
     public void SetActionHandler(Action<UIControl>? onClick, bool autoDismissDialog = true)

@@ -6,7 +6,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
     const int Prompts = 4;
     const float LeastEffectSeconds = 1;
 
-    readonly XUIPurchaseButton buttonSpend = new() { SellsLevels = true };
+    readonly XUIPurchaseButton buttonSpend = new();
     MenuMode_Attributes.SkillSet skillSet = null!;
     MenuMode_Attributes.SkillChartCard skillCard = null!, chartCard = null!;
     AttributeLayoutManager.Item layoutItem = null!;

@@ -15,7 +15,7 @@ sealed class SwitchRow
             IsOn = !IsOn;
             buttonToggle!.ShowSwitch(IsOn);
             toggled();
-        }).AsSwitch();
+        });
         buttonToggle.InstallEventHandlers();
         buttonToggle.ShowSwitch(IsOn);
     }

@@ -22,9 +22,6 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
-    /// <summary>Of the panel. A mere click, which closes it for a moment, is no new opening.</summary>
-    HandMoment opening, closing;
-
     /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
     int side = 1;
 
@@ -32,11 +29,6 @@ public sealed partial class HUD_UI2D
 
     static bool SwapDisabled => SwapDisabledAbove < BuffManager.Instance.ModifyStat(
         0, BuffManager.DisableSwapHash, building: DravonGameController.Instance.GetActiveBuilding(false));
-
-    /// <summary>
-    /// The panel has only just opened under a hand that clicks twice, or lost the button for a moment. It fights on.
-    /// </summary>
-    bool HasOpenedUnderHand => opening.IsHandStillThere(ControlHold.FirstMoment);
 
     bool SquadSelectShows => uiGridSquadSelect.Visibility == UIElement.VisibilityType.Visible;
 
@@ -74,16 +66,20 @@ public sealed partial class HUD_UI2D
 
     public void SetSquadSelectVisibility(bool show)
     {
-        if (!show && SquadSelectShows)
-            closing = HandMoment.Now;
+        var opens = show && !SquadSelectShows;
         uiGridSquadSelect.SetDrawn(show);
         uiGridSquadSelect.Host.Active = show;
         uiGridFade.SetDrawn(show);
         if (!show)
             return;
 
-        if (!closing.IsHandStillThere(Input.DoubleClickSeconds))
-            (opening, sideIsChosen) = (HandMoment.Now, false);
+        // A click that came too early for it has closed it for a moment, and who clicks on gets through.
+        if (opens && Press.IsMeant)
+        {
+            Press.Renew(uiGridSquadSelect);
+            sideIsChosen = false;
+        }
+
         RefreshBoostTimelines();
         UpdateInUse();
     }
@@ -133,11 +129,11 @@ public sealed partial class HUD_UI2D
         (heldButton, skillPulseActive) = (null, false);
     }
 
-    void OnTouchSquad(UIControl card) => heldButton = HasOpenedUnderHand ? null : card;
+    void OnTouchSquad(UIControl card) => heldButton = card;
 
     void OnTouchSkill(UIControl button)
     {
-        if (HasOpenedUnderHand || !SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
+        if (!SquadSkillManager.Instance.CanActivateSkillButton(SlotOf(button)))
             return;
 
         (heldButton, skillPulseActive) = (button, true);

@@ -6,9 +6,6 @@ public sealed partial class HUD_UI2D
 {
     const float SurrenderSeconds = 3, LowTimeSeconds = 10;
 
-    /// <summary>Nobody has read the question sooner: a second click within this time belongs to a double click.</summary>
-    const float SurrenderReadSeconds = 0.5f;
-
     readonly XUIButton surrenderButton = new();
     UITextBlock uiTextBlockTimer = null!;
     UIImage uiImageSurrenderIcon = null!;
@@ -58,8 +55,7 @@ public sealed partial class HUD_UI2D
 
         if (surrenderAreYouSure > 0)
         {
-            if (surrenderAreYouSure < SurrenderSeconds - SurrenderReadSeconds)
-                SquadController.Instance.KillSquad();
+            SquadController.Instance.KillSquad();
             return;
         }
 

@@ -34,6 +34,9 @@ public class UIButton : UIControl
     /// <summary>Free for the screen, such as the index of the item that the button stands for.</summary>
     public int UserData { get; set; }
 
+    /// <summary>For what goes one step further with each click. On other buttons a double click is one click.</summary>
+    public bool TakesEveryClick { get; set; }
+
     /// <summary>While pressed, the first border below shows its sprite's " down" twin.</summary>
     public bool UpdateBorder { get; set; }
 

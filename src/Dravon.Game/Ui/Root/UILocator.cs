@@ -91,11 +91,12 @@ public static class UILocator
     static bool IsOffered(UIElement element) =>
         element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()
         && element is not UIButton { IgnoresTouches: true }
-        && (element is not UIControl || !ControlHold.Stops(element));
+        && (element is not UIControl || !ControlHold.Any);
 
     static bool IsReachedAt(UIElement element, Vector3 point, Vector2 pixel)
     {
-        if (!UIRoot.IsPointInsideClippedControl(UIRoot.ConvertWorldPointToControlPoint(element.Root!, point), element))
+        if (!UIRoot.IsPointInsideClippedControl(UIRoot.ConvertWorldPointToControlPoint(element.Root!, point), element)
+            || (element is UIControl && Press.IsTooEarlyFor(element, new(pixel, 0))))
             return false;
 
         var front = UIRoot.FindControlAt(pixel);

@@ -46,8 +46,8 @@ public sealed partial class UIManager : MonoSingletonAuto<UIManager>
     public static Size AspectCorrecUIReferenceSize { get; private set; }
 
     /// <summary>
-    /// While this is off, controls are captured and dragged, but neither clicked nor released, except the one that a
-    /// <see cref="ControlHold"/> spares. Those holds switch it off.
+    /// While a <see cref="ControlHold"/> switches this off, controls are captured and dragged, but neither clicked nor
+    /// released.
     /// </summary>
     public bool ProcessControlEvents => !ControlHold.Any;
 

@@ -15,9 +15,6 @@ public partial class UIRoot
     /// <summary>The root that holds the touch, unless it is a modal one.</summary>
     static UIRoot? inputRoot;
 
-    /// <summary>Without a root, the press was on none: on the world behind them.</summary>
-    static (UIRoot? Root, UIElement? Element, Vector3 Finger, double Time) lastPress;
-
     bool processInput;
     Plane inputPlane;
     Vector3 inputInitialPosition;
@@ -25,9 +22,6 @@ public partial class UIRoot
 
     /// <summary>How many pixels a hand may tremble: a finger on the world that moves further drags.</summary>
     public static float TremblingDistance => UIUtility.AdjustForDefinition(15f);
-
-    /// <summary>The last press was the second of a double click: what flips with each click must not flip back.</summary>
-    public static bool IsDoubleClick { get; private set; }
 
     /// <summary>How far a finger on a control moves before a scroll viewer under it takes over.</summary>
     public float ScrollTolerance { get; set => Set(ref field, value); } = 25;
@@ -42,6 +36,7 @@ public partial class UIRoot
 
     public static void ProcessInputs()
     {
+        Press.FollowHand();
         if (InputManager.TouchCountRaw == 0 && !InputManager.TouchActive(0) && !InputManager.TouchEnded(0)
             && !HasInputControl())
         {
@@ -58,13 +53,8 @@ public partial class UIRoot
             root.CollectRaycastHits(RaycastHits);
 
         RaycastHits.Sort(UIRaycastHit.FrontToBack);
-        var finger = InputManager.TouchPosition(0);
         if (InputManager.TouchBegan(0))
-        {
-            IsDoubleClick = EndsDoubleClick(finger);
-            if (RaycastHits.Count == 0 && (ReferenceEquals(lastPress.Root, null) || !IsDoubleClick))
-                lastPress = (null, null, finger, Clock.UnscaledNow);
-        }
+            Press.Begin(FirstUnclipped(RaycastHits)?.Element);
 
         Routed.Clear();
         Routed.AddRange(ActiveRoots);
@@ -141,15 +131,6 @@ public partial class UIRoot
             InputControl = newInputControl;
     }
 
-    /// <summary>
-    /// The first press of a double click has closed or opened something, and the second finds this there. What the world
-    /// opens is modal; who has missed another button by a little may press again at once.
-    /// </summary>
-    public bool WasMeantForAnother(Vector3 finger) =>
-        !ReferenceEquals(lastPress.Root, this)
-        && (Modal || !ReferenceEquals(lastPress.Root, null))
-        && EndsDoubleClick(finger);
-
     /// <summary>Forgets the touch, without events: for a screen that takes it over itself.</summary>
     public void ClearInput()
     {
@@ -210,27 +191,18 @@ public partial class UIRoot
     void BeginTouch(List<UIRaycastHit> hits, Vector3 finger)
     {
         processInput = false;
-        if ((!Modal && inputRoot != null) || FirstUnclipped(hits) is not { } hit || !CanTouch(hit.Element)
-            || WasMeantForAnother(finger) || HasReplacedButton(hit.Element, finger))
+        if (!Press.IsMeant || (!Modal && inputRoot != null)
+            || FirstUnclipped(hits) is not { } hit || !CanTouch(hit.Element))
             return;
 
-        lastPress = (this, hit.Element, finger, Clock.UnscaledNow);
         processInput = true;
         Capture(hit, finger);
         if (!Modal)
             inputRoot = this;
 
-        if (!ControlHold.Stops(hit.Element))
+        if (!ControlHold.Any)
             SendClickEvent(hit.Element, hit.ControlPoint);
     }
-
-    /// <summary>The first press of a double click was on a button that has gone since, or slid away, and uncovered this.</summary>
-    static bool HasReplacedButton(UIElement element, Vector3 finger) =>
-        lastPress.Element is UIButton button && !ReferenceEquals(button, element) && EndsDoubleClick(finger);
-
-    /// <remarks>In the game's time: while a dialog takes long to open, the second press waits to be heard.</remarks>
-    static bool EndsDoubleClick(Vector3 finger) => Clock.UnscaledNow - lastPress.Time < Input.DoubleClickSeconds
-        && Vector3.Distance(finger, lastPress.Finger) < TremblingDistance;
 
     void HoldTouch(List<UIRaycastHit> hits, Vector3 finger, Ray ray)
     {
@@ -242,6 +214,7 @@ public partial class UIRoot
             if (!processInput)
                 return; // a handler has closed the root
 
+            Press.Scroll();
             Capture(hit, finger);
             SendClickEvent(hit.Element, hit.ControlPoint);
         }
@@ -254,7 +227,7 @@ public partial class UIRoot
     {
         try
         {
-            if (InputControl != null && !ControlHold.Stops(InputControl))
+            if (InputControl != null && !ControlHold.Any)
                 SendReleaseOrLeave(InputControl, hits, finger, ray);
         }
         finally

@@ -21,7 +21,7 @@ public partial class UIRoot : UIDecorator
     {
         ActiveRoots.Clear();
         RaycastHits.Clear();
-        (inputRoot, lastPress) = (null, default);
+        inputRoot = null;
     });
 
     /// <summary>The enabled roots that are not passthrough, in the order in which they were enabled.</summary>
@@ -212,6 +212,7 @@ public partial class UIRoot : UIDecorator
         ScaleUI();
         ActiveRoots.AddUnique(this);
         CalculateModalZIndex();
+        Press.Renew(this);
         processInput = false;
         RequiresUpdate = true;
         if (UpdateOnEnable)

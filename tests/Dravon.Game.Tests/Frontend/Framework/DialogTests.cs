@@ -43,8 +43,6 @@ public sealed class DialogTests : IDisposable
         Ask("second");
         Press("Button: Action");
         Ask("third"); // while the first fades out
-        game.Driver.Wait(0.25f);
-        game.Driver.Tap("Button: Action"); // a double click is no answer to what it has not read
         Press("Button: Action2");
         game.Driver.Wait(0.5f);
         game.Driver.Back();
@@ -55,18 +53,22 @@ public sealed class DialogTests : IDisposable
         Assert.False(Faders.FaderActive);
     }
 
-    [Fact]
-    public void A_double_click_that_closes_a_message_leaves_the_next_to_be_read()
+    [Theory]
+    [InlineData("Action", "first yes")]
+    [InlineData("Close", "first closed")]
+    public void A_double_click_answers_one_message_and_leaves_the_next_to_be_read(string button, string answer)
     {
         Ask("first");
         Ask("second");
+        game.Driver.Wait(0.5f);
+        var place = UILocator.Locate($"Button: {button}")!.Value.Center;
 
-        Press("Button: Close");
+        game.Driver.TapAt(place);
         game.Driver.Wait(0.25f);
-        game.Driver.Tap("Button: Close");
+        game.Driver.TapAt(place);
         game.Driver.Wait(1);
 
-        Assert.Equal(["first closed"], answers);
+        Assert.Equal([answer], answers);
     }
 
     [Fact]

@@ -246,7 +246,6 @@ public sealed class CoincidenceTests
 
         game.Driver.Tap(TextManager.Msg("NATIVE_Close"));
         game.WaitUntil(() => SceneObject.First<ModalLevelUpAnimationDialog>() != null, "the level-up", seconds: 5);
-        game.Driver.Wait(ControlHold.FirstMoment + 0.1f);
         Assert.True(MenuController.IsFreeForInput);
         Assert.Empty(game.Problems);
     }

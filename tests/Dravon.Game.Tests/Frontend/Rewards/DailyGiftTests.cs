@@ -189,6 +189,7 @@ public sealed class DailyGiftTests
         game.Driver.Back();
 
         game.Driver.Skip(TimeSpan.FromHours(1));
+        game.Driver.Wait(0.5f);
         game.Driver.Tap("Button:Ashore");
         Assert.Equal(1, game.TapThroughReveal());
         Assert.Equal(gold + 1000, game.Player.Commodity(Commodities.Gold)); // at Town Hut 2

@@ -79,16 +79,12 @@ public sealed class RevealTests
         game.WaitForFrontEnd();
         InvokeAsync_Generic([new() { FID = Commodities.Gold, Value = 1 }], null);
         game.WaitUntil(IsActive, "the reveal");
-        var dialog = FetchDialog()!;
-        var stage = dialog.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
+        var stage = FetchDialog()!.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
         game.WaitUntil(() => stage.Time > 1.95f, "the card's back");
-        dialog.ForceNextCard();
-        game.Driver.Wait(Input.DoubleClickSeconds - 0.05f);
-        dialog.ForceNextCard();
+        game.Run("tap 0.5 0.5\nwait 0.3\ntap 0.5 0.5");
         Assert.True(IsActive());
 
-        game.Driver.Wait(0.1f);
-        dialog.ForceNextCard();
+        game.Run("wait 0.2\ntap 0.5 0.5");
         game.WaitUntil(() => !IsActive(), "its end");
     }
 

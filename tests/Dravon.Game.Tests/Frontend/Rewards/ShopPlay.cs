@@ -27,7 +27,7 @@ static class ShopPlay
         {
             game.Driver.Tap(button);
             game.Driver.WaitFor("Button: Action");
-            game.Driver.Wait(Input.DoubleClickSeconds); // or the answer counts as the second half of a double click
+            game.Driver.Wait(0.3f);
         }
 
         public void WaitForShopToClose() => game.WaitUntil(() => !ModalShopDialog.GetIsActive(), "the shop to close");

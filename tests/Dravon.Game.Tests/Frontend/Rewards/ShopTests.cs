@@ -266,6 +266,7 @@ public sealed class ShopTests
         var now = game.Profile.GetServerTime();
         game.Driver.Skip(now.Date.AddDays(1) - now);
         game.Driver.WaitGone("Button: Action", seconds: 2);
+        game.Driver.Wait(0.5f);
         game.Driver.Tap("Button: AdBased");
         game.WaitUntil(() => Window.Asking, "the clip");
     }

@@ -35,11 +35,11 @@ public sealed class RivalRaidTests
         var first = $"{Rival.Name}";
         game.Driver.Wait(20);
         game.Driver.AdjustClock(TimeSpan.FromMinutes(5)); // the countdown does not go by it
-        const string Next = "press \"Button: NewEnemy\"\nrelease";
-        game.Run(Next);
+        var next = UILocator.Locate("Button: NewEnemy")!.Value.Center;
+        game.Driver.TapAt(next);
         game.WaitUntil(() => !Inspector.IslandValid, "the clouds");
         game.WaitForIsland();
-        game.Run(Next); // a hand that clicks on has not seen this one yet
+        game.Driver.TapAt(next); // a hand that clicks on has not seen this one yet
         Assert.True(Inspector.IslandValid);
         var second = $"{Rival.Name}";
         Assert.NotEqual(first, second);

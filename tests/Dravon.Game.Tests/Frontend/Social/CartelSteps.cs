@@ -84,7 +84,7 @@ static class CartelSteps
         public void Confirm(string titleKey)
         {
             game.WaitUntil(() => Message == TextManager.Msg(titleKey), titleKey, seconds: 10);
-            game.Driver.Wait(Input.DoubleClickSeconds); // or it counts as the second half of a double click
+            game.Driver.Wait(0.3f);
             game.Driver.Tap("Button: Action");
             game.Driver.Wait(0.3f);
         }

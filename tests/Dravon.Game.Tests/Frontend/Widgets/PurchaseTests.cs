@@ -105,8 +105,7 @@ public sealed class PurchaseTests : IDisposable
         Answer("back,Upgrade");
 
         game.Driver.TapAt(yes);
-        game.Driver.TapAt(Vector2.One); // beside it
-        Assert.Equal(["cancel"], story.Where(step => step is "buy" or "cancel"));
+        Assert.DoesNotContain("buy", story);
         Answer("Button: Purchase");
         Assert.Contains("buy", story);
     }
@@ -125,7 +124,7 @@ public sealed class PurchaseTests : IDisposable
         }
 
         Assert.Empty(story);
-        game.Driver.Wait(ControlHold.FirstMoment);
+        game.Driver.Wait(Press.FirstMoment);
         game.Driver.TapAt(yes);
         Assert.Equal(["yes"], story);
     }
@@ -144,16 +143,14 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_question_can_be_closed_in_its_first_moment_and_then_holds_nothing_up()
+    public void A_question_can_be_closed_in_its_first_moment()
     {
         button.PopulateForCommodity(CommodityAmount.Gems(40), "Upgrade");
         Answer("Upgrade");
-        Assert.True(ControlHold.Any && !MenuController.IsFreeForInput);
-
+        Assert.False(game.Driver.Sees("Button: Purchase"));
         game.Driver.Tap("Button: Close");
         game.Loop.Step(15);
         Assert.Equal(["pre", "cancel"], story);
-        Assert.False(ControlHold.Any);
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public sealed class WidgetTests
         game.Run("""
             hold "Slot 0" 0.6
             tap "Slot 0"
+            wait 0.5
             press right "Slot 0"
             wait 0.1
             release

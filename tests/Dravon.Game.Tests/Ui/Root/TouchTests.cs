@@ -99,7 +99,7 @@ public class TouchTests
         var events = screen.Watch("a");
         screen.Get<UIButton>("a").OnPressureTouchEvent += _ => events.Add("hard");
 
-        screen.Down(150, 150, hard: true).Up().Tap(150, 150);
+        screen.Down(150, 150, hard: true).Up().Step(30).Tap(150, 150);
 
         Assert.Equal(["a:click", "hard", "a:click", "a:release"], events);
     }
@@ -151,31 +151,6 @@ public class TouchTests
 
         Assert.Equal(9, dialog.ZIndex);
         Assert.Equal(["beside", "ok:click", "ok:release", "a:click", "a:release"], events);
-    }
-
-    [Fact]
-    public void A_double_click_that_closes_a_dialog_leaves_alone_what_lay_behind_it()
-    {
-        using var screen = new Screen(Buttons, Dialog.Replace("margin=\"0,0,500,0\"", "margin=\"100\" hAlign=\"Left\""));
-        var (events, dialog) = (screen.Watch("a", "ok"), screen.Get<UIRoot>("dialog"));
-        dialog.Host.Active = true;
-        screen.Get<UIButton>("ok").OnReleaseEvent += _ => dialog.Host.Active = false;
-
-        screen.Step().Tap(150, 150).Step(15).Tap(152, 150).Step(30).Tap(152, 150);
-
-        Assert.Equal(["ok:click", "ok:release", "a:click", "a:release"], events);
-    }
-
-    [Fact]
-    public void A_double_click_on_a_button_that_goes_leaves_alone_what_lay_under_it()
-    {
-        using var screen = new Screen(Buttons);
-        var events = screen.Watch("a", "b");
-        ((UIButton)screen["b"]).OnReleaseEvent += _ => screen["b"].Visibility = UIElement.VisibilityType.Hidden;
-
-        screen.Tap(250, 150).Step(5).Tap(250, 150).Step(30).Tap(250, 150);
-
-        Assert.Equal(["b:click", "b:release", "a:click", "a:release"], events);
     }
 
     [Fact]

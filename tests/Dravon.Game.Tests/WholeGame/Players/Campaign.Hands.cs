@@ -74,8 +74,7 @@ sealed partial class Campaign
 
     void TapIfAsked(string name)
     {
-        while (ControlHold.Any)
-            Hand.Wait(Glance);
+        Hand.Wait(Press.FirstMoment);
         if (Hand.Sees(name))
             Tap(name);
     }

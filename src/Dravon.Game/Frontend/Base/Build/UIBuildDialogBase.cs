@@ -45,8 +45,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
     {
         body = Host.Need<UIGrid>("Grid:Dialog");
         body.Offset = new Vector2(0, HiddenOffset);
-        if (Host.Below<UIButton>("Button:Cancel").Alive is { } backdrop)
-            CloseByClickOn(backdrop, HideDialog);
+        Host.Below<UIButton>("Button:Cancel").Alive?.OnReleaseEvent += _ => HideDialog();
         Host.Below<UIButton>("Button:Close").Alive?.OnReleaseEvent += _ => HideDialog();
         foreach (var type in Types)
             BindType(type);

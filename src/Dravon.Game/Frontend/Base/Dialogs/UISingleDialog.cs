@@ -26,7 +26,7 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
         Dialog = (T)this;
         ButtonCancel = Buttons.Bind(Host, "Button:Cancel", _ => Cancel());
         ModalDialogBase.LayoutCloseButton(ButtonCancel);
-        CloseByClickOn(Host.Need<UIButton>(BackgroundName), Cancel);
+        Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
         cards.Changes();
         SetUp();
         Buttons.InstallEventHandlers();

@@ -17,11 +17,7 @@ public sealed partial class UIContextPanel
 
     void OnFinishNow(MetaCard card) => XUIPurchaseButton.CheckPurchaseIsValid(
         CommodityAmount.Gems(card.GetFinishCost()), buttonFinishNow.GetUIButton()!,
-        _ => BuildingOrders.Finish(card.IID, () =>
-        {
-            UIGame.Instance.HideSelection(updateTutorial: true);
-            MenuController.Instance.StartCoroutine(ControlHold.ForFirstMoment()); // the strip comes up under the pointer
-        }),
+        _ => BuildingOrders.Finish(card.IID, () => UIGame.Instance.HideSelection(updateTutorial: true)),
         asksSooner: true);
 
     static void OnFinishTroop(MetaCard school)

@@ -105,9 +105,15 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>Only slides: the selection stays.</summary>
     public static void TransitionShow(bool state)
     {
-        Live.Alive?.slide.Begin(state);
+        if (Live.Alive is not { } panel)
+            return;
+
+        panel.slide.Begin(state);
         if (state)
-            Live.Alive?.element.SetShown(true);
+        {
+            panel.element.SetShown(true);
+            Press.Renew(panel.element);
+        }
     }
 
     /// <summary>Opens the upgrade dialog for the building on a cell, unless the player has something selected.</summary>
@@ -152,7 +158,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>Beside its buttons, where the player looks for the tabs that it covers.</summary>
     static void OnRelease(UIControl strip)
     {
-        if (IsShowing() && !UIRoot.IsDoubleClick) // whose first click may have brought the panel up
+        if (IsShowing())
             LetGo();
     }
 

@@ -29,7 +29,6 @@ public sealed partial class UIGame
     (Vector3 Position, Quaternion Rotation)? wayBack;
 
     (Vector3 Position, Quaternion Rotation) returnFrom;
-    double returnBegan;
     Vector2 lastPointer;
 
     bool checkForTrackRewardShip, trackRewardShipCameraCut;
@@ -149,7 +148,7 @@ public sealed partial class UIGame
 
     void BeginReturn()
     {
-        (returnFrom, returnBegan) = ((Eye.Position, Eye.Rotation), Clock.Now);
+        returnFrom = (Eye.Position, Eye.Rotation);
         CameraPush(force: true);
         (restoreCameraPosition, restoreCameraRotation) = wayBack ?? returnFrom;
         (wayBack, interpValue) = (null, 1);

@@ -56,8 +56,7 @@ public sealed partial class UIGame
         }
 
         // The second press of a double click: what the first one was on has just set off.
-        if (Mode == InputMode.Return && Clock.Now - returnBegan < Input.DoubleClickSeconds
-            && Vector2.Distance(Finger, touchPosition) < UIRoot.TremblingDistance)
+        if (Mode == InputMode.Return && Press.IsDouble)
             return;
 
         if (MovesByItself)
@@ -157,7 +156,7 @@ public sealed partial class UIGame
 
         var cell = TappedCell(touchPosition);
         var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
-        if (!taken && IsAnythingSelected() && !UIRoot.IsDoubleClick) // its first click has just chosen this
+        if (!taken && IsAnythingSelected() && !Press.IsDouble) // its first click has just chosen this
             HideSelection(updateTutorial: true);
     }
 

@@ -13,7 +13,6 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     bool inStartup;
     bool inShutdown;
     int backgroundFaderSlot = -1;
-    HandMoment opening;
     CardsWatch cards;
     Action? userUpdateDelegate;
     Action? dialogDismissedDelegate;
@@ -24,14 +23,10 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>Also while it fades out.</summary>
     public bool Showing => GetIsVisible();
 
-    /// <summary>In its first moment, because it opens when the player may be about to click something else.</summary>
-    protected virtual bool IgnoresHurriedClicks => false;
-
-    /// <summary>Even in that moment, and with it the back key.</summary>
-    protected virtual UIElement? AnswersAtOnce => null;
-
-    /// <summary>A tap that no control has taken acts as the back key.</summary>
-    protected virtual bool ClosesByTapBeside => true;
+    /// <summary>
+    /// What takes no press before it could be read: the root of a dialog that comes unasked, or a button that costs.
+    /// </summary>
+    protected virtual UIElement? ToBeRead => null;
 
     /// <summary>It asks nothing: touches beside it reach what they are on.</summary>
     protected virtual bool LetsTouchesPass => false;
@@ -296,12 +291,10 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         (UiDialogRoot.Modal, UiDialogRoot.Floats) = (!LetsTouchesPass, LetsTouchesPass);
         UiDialogRoot.ExcludeFromModalDepth = false;
         UIHelper.ShowRoot(UiDialogRoot);
-        if (!IsOpen)
-            opening = HandMoment.Now;
+        if (!IsOpen && ToBeRead.Alive is { } unread)
+            Press.Renew(unread, unasked: true);
         if (!IsOpen && !LetsTouchesPass)
             TextEntry.Current?.Close(); // what is typed from now on would go to a field below the dialog
-        if (IgnoresHurriedClicks && !IsOpen)
-            Run(ControlHold.ForFirstMoment(AnswersAtOnce)); // until it has closed, at the latest
         LayoutCloseButton(ButtonClose);
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
         cards.Changes();
@@ -374,8 +367,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
 
     void OnClick(Vector2 clickPosition)
     {
-        // Who clicks on slowly where the dialog was opened would see it flash by. Beside a tip, the click was meant for that.
-        if (ClosesByTapBeside && !opening.IsHandStillThere(ControlHold.FirstMoment) && !UIRoot.IsAnyFloating())
+        if (!UIRoot.IsAnyFloating()) // beside a tip, the click was meant for that
             OnAndroidBackButtonI();
     }
 }

@@ -91,11 +91,9 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
             tile.EnabledPreviewOnPressureTouch();
         }
 
-        // A double click is one answer: the next message may stand there already, and nobody has read it.
         BindCloseButton();
-        ButtonClose.AsSwitch();
-        buttonAction = BindButton("Button: Action", OnClickAction).AsSwitch();
-        buttonAction2 = BindButton("Button: Action2", OnClickAction2).AsSwitch();
+        buttonAction = BindButton("Button: Action", OnClickAction);
+        buttonAction2 = BindButton("Button: Action2", OnClickAction2);
     }
 
     protected override void OnAndroidBackButton() => Respond(static message => message.OnClose, ButtonClose.GetUIButton()!);

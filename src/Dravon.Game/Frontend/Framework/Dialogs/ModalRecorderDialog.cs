@@ -50,7 +50,7 @@ public sealed class ModalRecorderDialog : ModalDialogBase
         tabBar.SetEventHandler(OnClickTab);
 
         pageRecord = Host.Need<UIGrid>("Grid: Record");
-        buttonToggleMic = BindButton("Button: Toggle Mic", OnClickMicrophone).AsSwitch();
+        buttonToggleMic = BindButton("Button: Toggle Mic", OnClickMicrophone);
         foreach (var idle in (string[])["Button: Start", "Button: Preview", "Button: Discard"])
             Buttons.Bind(pageRecord.Host, idle, onClick: null);
 

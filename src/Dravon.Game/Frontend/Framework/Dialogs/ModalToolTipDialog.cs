@@ -158,7 +158,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (!closing && ((InputManager.TouchBegan(0) && !UIRoot.IsDoubleClick) || Input.Wheel != 0))
+        if (!closing && ((InputManager.TouchBegan(0) && !Press.IsDouble) || Input.Wheel != 0))
         {
             touchedAt = Clock.UnscaledNow;
             OnClickClose();

@@ -75,19 +75,6 @@ public abstract class UISimpleDialogBase : Script
         }
     }
 
-    /// <summary>
-    /// Not in the first moment, by a hand that clicks on where it has opened the dialog: the player would see it flash by.
-    /// </summary>
-    protected static void CloseByClickOn(UIButton background, Action close)
-    {
-        var opening = HandMoment.Now;
-        background.OnReleaseEvent += _ =>
-        {
-            if (!opening.IsHandStillThere(ControlHold.FirstMoment))
-                close();
-        };
-    }
-
     static void Fade(UIElement element, bool show, float seconds, Action? done) => element.Host.GetOrAdd<UIFader>()
         .Fade(show, seconds, done, show ? EaseType.CubicEaseOut : EaseType.CubicEaseIn);
 

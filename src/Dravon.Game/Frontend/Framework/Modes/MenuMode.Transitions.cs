@@ -39,10 +39,6 @@ public abstract partial class MenuMode
     /// <summary>The screen stays covered while this is false.</summary>
     protected virtual bool CanBeginTransitionIn() => true;
 
-    protected virtual void OnBeginTransitionIn()
-    {
-    }
-
     protected virtual void OnEndTransitionIn()
     {
     }
@@ -121,7 +117,7 @@ public abstract partial class MenuMode
         if (!PlaysTimelines || !RootSettings!.ProcessDefaultTransition)
             menu.DisableGenericTransition();
 
-        OnBeginTransitionIn();
+        Press.Renew(null);
         TransitionManager.GiveWay(); // the first screen comes out of the loading screen
         if (!PlaysTimelines)
         {

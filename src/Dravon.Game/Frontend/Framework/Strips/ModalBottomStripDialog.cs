@@ -110,6 +110,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         (sourceYOffset, destinationYOffset) = (destinationYOffset, state ? ShownOffset : HiddenOffset);
         transitionAnim = state ? transitionAnimIn : transitionAnimOut;
         transformTime = 0;
+        if (state)
+            Press.Renew(UiDialogRoot);
     }
 
     public MenuModes GetBottomStripMenuMode() =>

@@ -15,7 +15,6 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>By <see cref="Clock.Real"/>: setting the machine's clock neither shortens the choice nor ends it.</summary>
     double switchEnemyTimeStart;
 
-    HandMoment uncovering;
     CardsWatch pricedCards;
     int shownTimeLeft;
 
@@ -50,7 +49,7 @@ public sealed partial class MenuMode_IslandInspector
     void ResetEnemySwitchTimer()
     {
         (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Clock.Real, true, NothingShown);
-        uncovering = HandMoment.Now;
+        Press.Renew(buttonNewEnemy.GetButton().GetUIButton()); // the island that it replaces has not been seen yet
         buttonNewEnemy.EnableButton(true, autoColourText: false);
     }
 
@@ -124,8 +123,7 @@ public sealed partial class MenuMode_IslandInspector
 
     void OnClickNewEnemy(UIControl control)
     {
-        // Who has clicked on while the clouds were closed has not seen the island yet that the next would replace.
-        if (!CanReplaceIsland || !IsPvP || uncovering.IsHandStillThere(Input.DoubleClickSeconds))
+        if (!CanReplaceIsland || !IsPvP)
             return;
 
         buttonNewEnemy.EnableButton(false, autoColourText: false);

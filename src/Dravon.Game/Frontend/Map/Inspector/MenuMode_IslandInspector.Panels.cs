@@ -28,7 +28,7 @@ public sealed partial class MenuMode_IslandInspector
         bottomStripInfoPanel = new(uiScene.Need("Border: Pier Info"), buttons, OnClickPier);
         playerInfoPanel = new(uiScene.Need<UIElement>("Grid: Player Info Panel"), buttons);
         playerTrophyPanel = new(uiScene.Need<UIElement>("Grid: Player Trophy Panel"));
-        buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab).AsSwitch();
+        buttonPierInfo = buttons.Bind(uiScene, "Button: Pier Info Tab", OnClickPierInfoTab);
 
         uiElementMapPin = uiScene.Need<UIElement>("Grid: MapPin");
         mapPins = new(uiElementMapPin, buttons, PreferenceKeyMPV);

@@ -23,7 +23,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
-    protected override bool IgnoresHurriedClicks => true;
+    protected override UIElement? ToBeRead => UiDialogRoot;
 
     public static ModalDailyLoginDialog? FetchDialog() => Fetch<ModalDailyLoginDialog>("UIRoot:DailyLoginDialog");
 

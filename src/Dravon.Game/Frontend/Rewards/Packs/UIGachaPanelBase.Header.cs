@@ -9,7 +9,7 @@ public abstract partial class UIGachaPanelBase
         readonly UIElement uiElementTimer = uiHeader.Host.Need<UIElement>("Grid: Timer");
         readonly UITextBlock uiTextBlockTimer = uiHeader.Host.Need<UITextBlock>("TextBlock: Timer");
         readonly XUIButton buttonHeader =
-            new XUIButton(uiHeader, null, XUIButton.StateType.AnimateBorderColoursNotSize).AsSwitch();
+            new XUIButton(uiHeader, null, XUIButton.StateType.AnimateBorderColoursNotSize);
 
         readonly RemoteBanner banner = new(uiHeader.Host);
 

@@ -21,9 +21,6 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     bool canDismiss;
     double canDismissAutoSetTime;
 
-    /// <summary>When a tap came too early: the second half of a double click must not take away an unseen card.</summary>
-    double tappedEarlyAt = double.NegativeInfinity;
-
     /// <summary>A card has been taken from the chest and is still loading.</summary>
     bool inExitPhase;
 
@@ -48,14 +45,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     public void ForceNextCard()
     {
         canDismiss |= Clock.Now > canDismissAutoSetTime;
-        if (Clock.Now - tappedEarlyAt < Input.DoubleClickSeconds)
-            return;
-
         if (!canDismiss || cardShownCount < 1 || inExitPhase)
-        {
-            tappedEarlyAt = Clock.Now;
             return;
-        }
 
         Audio.Post("Hud/Select");
         if (!rewardCard.Pop())

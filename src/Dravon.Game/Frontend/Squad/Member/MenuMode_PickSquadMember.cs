@@ -32,7 +32,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
     /// <summary>Counts the members that stand, and their projectiles as one more.</summary>
     int characterLoaded;
 
-    HandMoment press;
+    Vector3 pressedAt;
     float currTime, spinSpeed, previousDragX, fireDebounce;
     bool dragActive, characterChosen, processingModeChange;
 
@@ -281,7 +281,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         if (IsFiring)
             FireEnd();
         else
-            (dragActive, previousDragX, press) = (true, PointerX, HandMoment.Now);
+            (dragActive, previousDragX, pressedAt) = (true, PointerX, InputManager.TouchPosition(0));
     }
 
     void UpdateCarousel()
@@ -327,7 +327,8 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         }
 
         dragActive = false;
-        if (!press.IsHandThere || MathF.Abs(spinSpeed) >= StillSpeed || fireDebounce > 0)
+        if (Vector3.Distance(InputManager.TouchPosition(0), pressedAt) >= UIRoot.TremblingDistance
+            || MathF.Abs(spinSpeed) >= StillSpeed || fireDebounce > 0)
             return;
 
         if (PointerX is < NeighbourShare or > 1 - NeighbourShare)

@@ -11,7 +11,6 @@ public partial class MenuMode_SquadMember
 
     readonly StageTouch touch = new();
     int fireActiveNum = -1, testFireCount;
-    HandMoment opening;
 
     protected bool IsFiring => fireActiveNum >= 0;
 
@@ -86,12 +85,7 @@ public partial class MenuMode_SquadMember
 
     void ShowTestFireHint() => ShowHint(testFireCount < TestFireHints ? TextManager.Msg("SQUAD_TestFire") : null);
 
-    /// <summary>A click that was still meant for the member's card would bring the neighbour.</summary>
-    void OnHoldCharacterPanel(UIControl control)
-    {
-        if (!opening.IsHandStillThere(ControlHold.FirstMoment))
-            touch.Press(maySwipe: CanMoveCharacter());
-    }
+    void OnHoldCharacterPanel(UIControl control) => touch.Press(maySwipe: CanMoveCharacter());
 
     void OnClickCharacterPanel(UIControl control) => EndTouch(touch.Release());
 

@@ -81,7 +81,6 @@ public partial class MenuMode_SquadMember : MenuMode
         testFireCount = PlayerPrefsHelper.ReadInt(TestFireKey);
         Stages.Reset();
         touch.Reset();
-        opening = HandMoment.Now;
         isWhitening = false;
         base.Begin(menu, previousMode);
 
@@ -185,9 +184,6 @@ public partial class MenuMode_SquadMember : MenuMode
     }
 
     protected override bool CanBeginTransitionIn() => Stages.AllStand && EnvironmentIsShowing;
-
-    /// <summary>The player sees only now what has come up.</summary>
-    protected override void OnBeginTransitionIn() => opening = opening with { Time = Clock.UnscaledNow };
 
     protected virtual void SetNormalCamera()
     {

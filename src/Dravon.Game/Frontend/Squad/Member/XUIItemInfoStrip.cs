@@ -13,7 +13,7 @@ public abstract class XUIItemInfoStrip
 
     readonly XUIMiniSquadCard miniCard = new();
     readonly FigureBar progressHP = new(), progressATK = new();
-    readonly XUIPurchaseButton buttonLevelUp = new() { SellsLevels = true };
+    readonly XUIPurchaseButton buttonLevelUp = new();
     readonly XUIPurchaseButton buttonFinishNow = new() { SavesTime = true };
     readonly XUIButton buttonMaxLevel = new();
     XUIProgressBar? progressLevel;

@@ -88,14 +88,6 @@ public class XUIButton
 
     public void DeselectRadioButton() => helper.Alive?.DeselectRadioButton();
 
-    /// <summary>It flips something with each click, and a double click must not flip it back.</summary>
-    /// <returns>Itself.</returns>
-    public XUIButton AsSwitch()
-    {
-        helper.Alive?.IsSwitch = true;
-        return this;
-    }
-
     public void EnableButton(bool state = true) => helper.Alive?.IsEnabled = state;
 
     public void DisableButton() => EnableButton(false);

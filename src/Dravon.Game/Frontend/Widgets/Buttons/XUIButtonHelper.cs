@@ -40,8 +40,6 @@ public sealed partial class XUIButtonHelper : Script
 
     internal XUIButton.SFX ClickSFX { get; set; } = XUIButton.SFX.Select;
 
-    internal bool IsSwitch { get; set; }
-
     internal bool IsEnabled
     {
         get => isEnabled;
@@ -176,9 +174,6 @@ public sealed partial class XUIButtonHelper : Script
     void Click(Action<UIControl>? handler, UIControl control)
     {
         SetHeld(false);
-        if (IsSwitch && UIRoot.IsDoubleClick)
-            return;
-
         if (ClickSFX != XUIButton.SFX.None)
             Audio.Post(ClickSFX == XUIButton.SFX.InsufficientFunds ? "Hud/InsufficientFunds" : "Hud/Select");
 

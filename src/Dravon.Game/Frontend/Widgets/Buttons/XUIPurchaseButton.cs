@@ -19,7 +19,7 @@ public sealed partial class XUIPurchaseButton
     readonly XUIButton button = new();
     bool displayOnly, showZeroValue, isOffer;
     bool displayOnlyPlaySFX = true;
-    double lastClick = double.NegativeInfinity, lastSale = double.NegativeInfinity;
+    double lastSale = double.NegativeInfinity;
     CommodityAmount? price;
     IReadOnlyList<CommodityAmount> alongside = [];
     UIGrid? uiGridLayout;
@@ -27,12 +27,6 @@ public sealed partial class XUIPurchaseButton
     UITextBlock? uiTextBlockHeading, uiTextBlockValue;
     Handler? onClick, onClickPrePrompt, onClickConvertHard, onCancel;
     Func<bool>? funcCheckIsValid;
-
-    /// <summary>
-    /// A double click is one purchase, and so is any run of clicks. But levels are bought one after the other: who keeps
-    /// clicking gets one each <see cref="Input.DoubleClickSeconds"/>.
-    /// </summary>
-    public bool SellsLevels { get; init; }
 
     /// <summary>For what would come by waiting too. Such a button is easily taken for the one that waits.</summary>
     public bool SavesTime { get; init; }
@@ -213,12 +207,6 @@ public sealed partial class XUIPurchaseButton
 
         if (!displayOnly && price is { } due)
         {
-            var again = Clock.Now - lastClick < Input.DoubleClickSeconds;
-            if (!again || !SellsLevels)
-                lastClick = Clock.Now;
-            if (again)
-                return;
-
             CheckPurchaseIsValid(
                 due, control, Sell, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
                 asksSooner || HasNoDialogForGold(due) || ((SellsPacks || isOffer) && Clock.Now - lastSale < HurrySeconds),

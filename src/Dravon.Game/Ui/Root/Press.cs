@@ -1,0 +1,114 @@
+namespace Dravon;
+
+/// <summary>Knows whether a press was meant for what now lies under it. If not, no control hears of it.</summary>
+/// <remarks>
+/// People click twice, click on while they wait, and are about to click when something comes up. So there are three
+/// rules. A double click on a button, or beside a dialog, is one click. What has come up under a resting hand is not yet
+/// what the hand means. And what comes unasked, or costs, takes no press before it could be read.
+/// </remarks>
+public static class Press
+{
+    /// <summary>So long the player gets to see that something has come up.</summary>
+    public const float FirstMoment = 0.8f;
+
+    /// <summary>So long a press beside what has come unasked was meant for what lay there, and does not close it.</summary>
+    const float ReadingSeconds = 2;
+
+    static readonly List<News> Latest = [];
+
+    /// <summary>The hand rests there, or hardly moves.</summary>
+    static Vector3 restsAt;
+
+    static double restsSince;
+    static Vector3 hand;
+    static Vector2 mouse;
+
+    /// <summary>The last press that was meant, and what it was on: null for the world.</summary>
+    static (UIElement? On, double Time) last;
+
+    static Press() => GameLoop.OnReset(() =>
+    {
+        Latest.Clear();
+        (restsAt, restsSince, hand, mouse) = (default, 0, default, default);
+        (last, IsMeant, IsDouble) = ((null, double.NegativeInfinity), true, false);
+    });
+
+    /// <summary>For those who read the touches themselves.</summary>
+    public static bool IsMeant { get; private set; } = true;
+
+    /// <summary>It is the second of a double click: on the world it must not take back what the first has done.</summary>
+    public static bool IsDouble { get; private set; }
+
+    /// <summary>Something has come up, or means something else than before. Of roots this is known.</summary>
+    /// <param name="thing">With all in it. Null for whatever lies under the pointer.</param>
+    /// <param name="unasked">It takes no press before it could be read. Who clicks on at one place has to pause.</param>
+    public static void Renew(UIElement? thing, bool unasked = false)
+    {
+        restsAt = hand;
+        Latest.RemoveAll(static news => news.Age >= ReadingSeconds);
+        Latest.Insert(unasked ? 0 : Latest.Count, new(thing, unasked, Clock.UnscaledNow)); // the stricter rule first
+    }
+
+    /// <summary>Whether a press there would come before the player has seen it.</summary>
+    public static bool IsTooEarlyFor(UIElement? element, Vector3 place) =>
+        FindNews(element, rests: IsNear(place, restsAt)) >= 0;
+
+    internal static void FollowHand()
+    {
+        // A finger that has lifted is still where it was. The pointer may be elsewhere.
+        if (InputManager.TouchCount > 0)
+            hand = InputManager.TouchPosition(0);
+        else if (Input.Mouse != mouse)
+            hand = new(Input.Mouse, 0);
+
+        mouse = Input.Mouse;
+        if (!IsNear(hand, restsAt))
+            (restsAt, restsSince) = (hand, Clock.UnscaledNow);
+    }
+
+    /// <param name="on">Null for the world.</param>
+    internal static void Begin(UIElement? on)
+    {
+        var (now, early) = (Clock.UnscaledNow, FindNews(on, rests: true));
+        restsAt = hand;
+        IsDouble = now - last.Time < Input.DoubleClickSeconds && restsSince <= last.Time;
+        IsMeant = early < 0 && !(IsDouble && IsAnswered(on));
+        if (IsMeant && !ControlHold.Any)
+            last = (on, now);
+        if (early >= 0 && Latest[early] is { Unasked: true } news && restsSince <= news.Since)
+            Latest[early] = news with { Since = Math.Max(news.Since, now + FirstMoment - news.SecondsFor(on)) };
+    }
+
+    /// <summary>It has stopped a list or moved it, and what it was on has not answered.</summary>
+    internal static void Scroll() => last.On = null;
+
+    /// <summary>The first click has done its work, and what lies there now may be something else.</summary>
+    static bool IsAnswered(UIElement? on) =>
+        last.On is UIRoot || (last.On is UIButton button && !(button.TakesEveryClick && ReferenceEquals(button, on)));
+
+    static int FindNews(UIElement? element, bool rests)
+    {
+        for (var i = 0; i < Latest.Count; i++)
+        {
+            var news = Latest[i];
+            if (news.Age < news.SecondsFor(element) && (news.Unasked || (rests && restsSince <= news.Since))
+                && news.IsAbout(element))
+                return i;
+        }
+
+        return -1;
+    }
+
+    static bool IsNear(Vector3 place, Vector3 other) => Vector3.Distance(place, other) < UIRoot.TremblingDistance;
+
+    readonly record struct News(UIElement? Thing, bool Unasked, double Since)
+    {
+        /// <remarks>In the game's time: while a dialog takes long to open, a press waits to be heard.</remarks>
+        public double Age => Clock.UnscaledNow - Since;
+
+        public float SecondsFor(UIElement? element) => Unasked && element is UIRoot ? ReadingSeconds : FirstMoment;
+
+        public bool IsAbout(UIElement? element) => ReferenceEquals(Thing, null)
+            || (element != null && Thing != null && element.Transform.IsBelow(Thing.Transform));
+    }
+}
