@@ -269,7 +269,7 @@ charge("charge", 0.7)
 charge("charge_aim", 0.9, line=0.28)
 
 
-def strike(name, falls, radius, seconds, area="Player", lies=0.0):
+def strike(name, falls, radius, seconds, area="Player", lies=0.0, lead=None):
     """Marks the ground under the squad's leader, or elsewhere, and strikes there. The ring that closes in tells when.
     What falls may `lie` there for the last seconds."""
     def ring(part, **look):
@@ -288,10 +288,10 @@ def strike(name, falls, radius, seconds, area="Player", lies=0.0):
         E("TimelineThread", falls,
           E("animate", E("Property", name="transform.localPosition", y=f"0:18 {fall:g}:{0.1 if lies else 0.3}")),
           name="Falling", from_=0, to=seconds),
-        name=name, areaType=area, materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
+        name=name, areaType=area, lead=lead, materialColorTint=".", hitEffectEnvironment=f"{EFFECTS}/boom.prefab"))
 
 
-strike("strike", tinted(model("bomb", 1.6)), radius=1.5, seconds=1.3)
+strike("strike", tinted(model("bomb", 1.6)), radius=1.5, seconds=1.3, lead=1.2)
 # Several at once, in a row at the height of the squad.
 strike("strike_row", tinted(model("burr", 1.4)), radius=1, seconds=1.5, area="PlayerLine")
 # Sown all over the field, where they lie and tick.

@@ -225,8 +225,8 @@ public sealed class WorthTests
             // A headquarters has the guns that are loaded.
             var card = MissionManager.GetIslandCards()!.Card(building.BuildingCardMetaID)!;
             IEnumerable<int> promised = definition.IsHeadquarters
-                ? Array.ConvertAll(card.AssignedFIDs ?? [], id => CardDefinitionManager.Instance
-                    .CardDefinition<AttributeCardDefinition>(id)!.GetDamagePerSecond(card))
+                ? (card.AssignedFIDs ?? []).Where(id => id.HasPrefix("attributeTur")).Select(id => CardDefinitionManager
+                    .Instance.CardDefinition<AttributeCardDefinition>(id)!.GetDamagePerSecond(card))
                 : [definition.GetDamagePerSecond()];
             var fought = building.Host.AllBelow<EnemyBaseController>()
                 .Where(gunner => gunner.AiBrain!.EnemyCard!.Name.HasPrefix("turret"))

@@ -165,11 +165,6 @@ public partial class CharController
             byColour[element] += (long)points;
     }
 
-    /// <summary>A member's brain belongs to the building that he attacks, but he does not tire with it.</summary>
-    float Weariness() => AiBrain.Alive is { EnemyLoyalty: EnemyTargetManager.Loyalty.Defender } defender
-        ? defender.OwnerBuilding.Alive?.Weariness ?? 1
-        : 1;
-
     /// <summary>A hit that lacks one of its two sides keeps the damage that it came with.</summary>
     void Resolve(HitInfo hit, float percent)
     {
@@ -177,7 +172,7 @@ public partial class CharController
         if (hit is not { AttackDamageHandler: { } attacker, ReceiverDamageHandler: { } receiver })
             return;
 
-        var damage = hit.GetHitDamage(receiver) * percent / 100 * Weariness();
+        var damage = hit.GetHitDamage(receiver) * percent / 100;
         if (attacker.IsKeyActive("CRITICAL", receiver))
             hit.Type |= DamageType.CriticalHit; // a critical blast or blow so becomes HitInactive
         hit.SetDamage(damage > 0 ? MathF.Ceiling(damage) : damage);

@@ -36,6 +36,9 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
     /// </summary>
     public float Time1 = -1, Time2 = -1, Turn1 = -1, Turn2 = -1, Turn3 = -1;
 
+    /// <summary>It heads for where the player's way will have taken him after so many seconds.</summary>
+    public float Lead;
+
     /// <summary>The projectile's time to reach full speed; negative leaves it as it is.</summary>
     public float AccTime = -1;
 
@@ -175,6 +178,7 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
             VHomingDestination = Target < HomingTarget.EnemiesTrack ? marker.VWorldPos : marker.Transform.Position;
         else if (Target != HomingTarget.World)
             VHomingDestination = Transform.Position + Transform.Forward * BlindDistance;
+        VHomingDestination += AIBrainManager.Instance.WayAhead(Lead);
     }
 
     /// <summary>Entries with an unknown key or a wrong number of fields are passed over.</summary>
@@ -191,7 +195,7 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
                 Target = DecodeTarget(entry[fields[1]]);
             if (key is "drop" && count <= 1)
                 (UseInitialDrop, hasReachedDropHeight, NoTilt) = (true, false, true);
-            if (count != key switch { "drop" or "acc" => 1, "time" => 2, "turn" => 3, "pause" => 4, _ => -1 })
+            if (count != key switch { "drop" or "acc" or "lead" => 1, "time" => 2, "turn" => 3, "pause" => 4, _ => -1 })
                 continue;
 
             for (var i = 0; i < count; i++)
@@ -213,6 +217,8 @@ public sealed class ProjectileHoming : Script, IPoolRecycleable
             DropRate = numbers[0];
         else if (key is "acc")
             AccTime = numbers[0];
+        else if (key is "lead")
+            Lead = numbers[0];
         else if (key is "time")
             (Time1, Time2) = (numbers[0], numbers[1]);
         else if (key is "turn")

@@ -28,6 +28,9 @@ public sealed class ProjectileTargetArea : Projectile
     [AlsoNamed("areaType")] public AreaType Area;
     public bool DestroyedBySplashDamage;
 
+    /// <summary>On the player, it comes down where his way will have taken him after so many seconds.</summary>
+    public float Lead;
+
     TimelineController? timeline;
     float waitDelay = Off, proximityA = Off, proximityB = Off;
     string postWaitJumpRange = Explode, proximityAJumpRange = Explode, proximityBJumpRange = Explode;
@@ -159,8 +162,8 @@ public sealed class ProjectileTargetArea : Projectile
                 RepositionWithinGameplayArea(onLine: Area == AreaType.PlayerLine);
                 break;
             case AreaType.Player when AIBrainManager.MainPlayer != null:
-                (Transform.Position, Transform.Rotation) =
-                    (AIBrainManager.MainPlayer.Transform.Position, Quaternion.Look(Transform.Forward.Flat));
+                Transform.Position = AIBrainManager.MainPlayer.Transform.Position + AIBrainManager.Instance.WayAhead(Lead);
+                Transform.Rotation = Quaternion.Look(Transform.Forward.Flat);
                 break;
             case AreaType.Camera:
                 PlaceAt(CameraManager.GetMainCamera().Alive?.Transform);

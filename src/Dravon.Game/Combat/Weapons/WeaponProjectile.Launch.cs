@@ -137,7 +137,9 @@ public sealed partial class WeaponProjectile
 
     /// <inheritdoc cref="MuzzleChargeContoller.LayAimLine"/>
     public Vector3? LayAimLine() =>
-        WeaponTipLocator.Alive is { } tip ? muzzleChargeController.Alive?.LayAimLine(tip.Transform) : null;
+        WeaponTipLocator.Alive is { } tip
+            ? muzzleChargeController.Alive?.LayAimLine(tip.Transform, level: Owner != OwnerType.EnemyBoss)
+            : null;
 
     /// <summary>Ends its charge, too, also before the first shot, when there is no flash yet.</summary>
     public void ForceHideMuzzleFlash()

@@ -66,7 +66,9 @@ sealed class FairPlayer(Reflexes? reflexes = null)
 
         while (intentions.TryPeek(out var next) && next.Due <= time)
             goal = intentions.Dequeue().Goal;
-        at = Maths.MoveTowards(at, goal, reflexes.Speed * Clock.UnscaledDelta);
+        at = reflexes.Sways
+            ? 0.5f + 0.27f * MathF.Asin(MathF.Sin(1.7f * time))
+            : Maths.MoveTowards(at, goal, reflexes.Speed * Clock.UnscaledDelta);
         Input.SimulateMouse(new Vector2(Playfield.Left + at * Playfield.Width, row * Window.Height));
         Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way
     }
@@ -111,6 +113,8 @@ sealed class FairPlayer(Reflexes? reflexes = null)
             return;
         if (time - began >= reflexes.LeadsAfter)
             Lead(building);
+        if (reflexes.Sways)
+            return;
         if (member.AiBrain!.FindAIAction("squadsurfacemods") is AIAction_SquadSurfaceMods ground
             && (ground.EffectGlue || ground.EffectSmoke))
             row = RowBeyond;

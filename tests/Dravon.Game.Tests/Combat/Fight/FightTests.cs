@@ -129,24 +129,33 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void Guards_who_hold_out_for_long_tire_and_members_do_not()
+    public void Who_sways_is_foreseen_and_who_steps_aside_is_not()
     {
         using var game = AtTheFirstHut();
-        Member.GetWeaponProjectile()!.ForceDisabled = true;
-        game.WaitUntil(() => Guards.Count > 0, "a guard");
-        var (guard, member) = (Wound(Guards[0]), Wound(Member));
-
-        game.WaitUntil(() => game.WaitForFight().Weariness >= 3, "weary guards", 40);
-
-        Assert.Equal(3 * guard, Wound(Guards[0]), tolerance: 1);
-        Assert.Equal(member, Wound(Member));
-
-        static float Wound(EnemyBaseController figure)
+        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
+        List<(Vector3 Here, Vector3 Foreseen)> steps = [];
+        game.Driver.Press(0.5f, 0.2f);
+        for (var step = 0; step < 9 * Clock.Rate; step++)
         {
-            var attacker = new DamageAttacker();
-            attacker.ParseAttacker(DamageElement.YELLOW, 10, "");
-            return figure.ApplyHitDamage(new() { AttackDamageHandler = attacker }, 100);
+            PointAt(0.5f + 0.25f * MathF.Asin(MathF.Sin(1.7f * step / Clock.Rate)));
+            game.Loop.Step();
+            steps.Add((Member.Transform.Position, Foreseen()));
         }
+
+        var misses = steps[(4 * Clock.Rate)..].Zip(
+            steps[(5 * Clock.Rate)..], (then, now) => Vector3.Distance(then.Foreseen, now.Here));
+        Assert.InRange(misses.Average(), 0, 1);
+
+        PointAt(0.5f);
+        game.Driver.Wait(5);
+        var stood = Member.Transform.Position;
+        PointAt(0.8f);
+        game.Driver.Wait(0.2f);
+        Assert.InRange(Vector3.Distance(stood, Foreseen()), 0, Vector3.Distance(stood, Member.Transform.Position));
+
+        static void PointAt(float x) => Input.SimulateMouse(new(x * Window.Width, 0.2f * Window.Height));
+
+        static Vector3 Foreseen() => Member.Transform.Position + AIBrainManager.Instance.WayAhead(1);
     }
 
     [Fact]

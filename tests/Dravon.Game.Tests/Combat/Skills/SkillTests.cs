@@ -25,7 +25,7 @@ public sealed class SkillTests
         .NewAttacker(skill.Def, DamageElementNames.FromName(skill.Def.DamageElement), skill.SquadAttack * skill.Def.AttackScale)
         .ApplyToReceiver(guard.DamageHandlerRef!);
 
-    /// <summary>What a skill takes from a guard, as if he were fresh: the tests last longer than a fight.</summary>
+    /// <summary>What a skill takes from a guard.</summary>
     static float Deal(SkillRaid raid, int slot, EnemyBaseController guard)
     {
         var (dealt, health) = (0f, guard.GetHealth());
@@ -33,7 +33,7 @@ public sealed class SkillTests
         raid.Game.WaitUntil(
             () =>
             {
-                dealt += (health - guard.GetHealth()) / raid.Building.Weariness;
+                dealt += health - guard.GetHealth();
                 health = guard.GetHealth();
                 return !skill.IsRunning;
             },

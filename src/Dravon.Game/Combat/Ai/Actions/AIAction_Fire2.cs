@@ -20,6 +20,9 @@ public class AIAction_Fire2 : AIAction
     /// <summary>The radii of the scatter of its aim, and of where homing shots are sent.</summary>
     public float AimOffset, ProjectileAimOffset = 500;
 
+    /// <summary>Aims at where the player's way will have taken him after so many seconds.</summary>
+    public float Lead;
+
     /// <summary>How fast it aims between patterns, and during one.</summary>
     public float AimSpeed = 0.4f, AimSpeed2 = 0.4f;
 
@@ -94,7 +97,9 @@ public class AIAction_Fire2 : AIAction
 
         if (target != null && (FullTrack || !AnyBulletPatternsFiring()))
         {
-            vTargetPositionBase = FireForward ? StraightOut() : target.Transform.Position;
+            vTargetPositionBase = FireForward
+                ? StraightOut()
+                : target.Transform.Position + AIBrainManager.Instance.WayAhead(Lead);
             if (AimOffset > 0)
                 vTargetPositionBase += Rng.InSphere * AimOffset;
             vTargetPositionBase.Y = ProjectileHeightClamp ?? vTargetPositionBase.Y;

@@ -17,6 +17,9 @@ public sealed class AIAction_TurretFire : MachineAction
 
     public bool AlternateSecondary = true;
 
+    /// <summary>Aims at where the player's way will have taken him after so many seconds.</summary>
+    public float Lead;
+
     /// <summary>A turret that does not track holds its fire while it has more degrees than these to turn.</summary>
     public float FireTolerance = 45;
 
@@ -119,7 +122,11 @@ public sealed class AIAction_TurretFire : MachineAction
             TargetMarker.TargetType.Squad,
             TargetMarker.TargetType.Squad, screenOffsetAccuracy: 0);
         if (Aiming.EnemyTarget != null)
-            Aiming.AimingCurrentPos = Aiming.AimingTargetPos = Aiming.EnemyTarget.VWorldPos;
+        {
+            Aiming.AimingCurrentPos = Aiming.AimingTargetPos =
+                Aiming.EnemyTarget.VWorldPos + AIBrainManager.Instance.WayAhead(Lead);
+        }
+
         return Aiming.AimingCurrentPos;
     }
 

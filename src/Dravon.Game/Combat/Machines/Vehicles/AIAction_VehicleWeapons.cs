@@ -36,6 +36,9 @@ public class AIAction_VehicleWeapons : MachineAction
     /// <summary>It fires at the landing, and at nothing else.</summary>
     public bool FlakCanon;
 
+    /// <summary>Aims at where the player's way will have taken him after so many seconds.</summary>
+    public float Lead;
+
     public float InitialDelay;
     public float Yoff1, Yoff2;
 
@@ -236,12 +239,14 @@ public class AIAction_VehicleWeapons : MachineAction
                 BlendedTime(rig.GetPitchSpeed(), PitchSpeed, PitchSpeed2, index, shooting));
         }
 
-        rig.SetTargetObject(rig.ParentObject = pattern.Alive?.VwAimType switch
+        var aim = pattern.Alive?.VwAimType ?? AimType.Player;
+        rig.ParentObject = aim switch
         {
             AimType.World => Stand,
             AimType.Owner => OwnerBrain.Transform,
-            AimType.Player or null => (AIBrainManager.MainPlayer.Alive ?? OwnerBrain.Host).Transform,
-        });
+            AimType.Player => (AIBrainManager.MainPlayer.Alive ?? OwnerBrain.Host).Transform,
+        };
+        rig.SetTargetObject(rig.ParentObject, aim == AimType.Player ? AIBrainManager.Instance.WayAhead(Lead) : default);
     }
 
     void UpdateWeaponDamage()

@@ -28,14 +28,15 @@ public sealed class MuzzleChargeContoller : Script
         }
     }
 
-    /// <summary>Lays the line out level, and leaves it there however the gun sways.</summary>
+    /// <summary>Lays the line out, and leaves it there however the gun sways.</summary>
+    /// <param name="level">For shots that are drawn to the squad's height; a mech's come down from its shoulders.</param>
     /// <returns>Where the shot must go to keep to it; null without a line.</returns>
-    public Vector3? LayAimLine(Transform muzzle)
+    public Vector3? LayAimLine(Transform muzzle, bool level)
     {
         if (AimLine == null)
             return null;
 
-        var end = muzzle.Position + muzzle.Forward.Flat.Normalized * LineMetres;
+        var end = muzzle.Position + (level ? muzzle.Forward.Flat.Normalized : muzzle.Forward) * LineMetres;
         AimLine.SetPoints([muzzle.Position, end]);
         return end;
     }

@@ -14,9 +14,6 @@ public sealed partial class BuildingController
     /// <summary>A hit that takes more than this share of the health spills more.</summary>
     const float LargeHitShare = 0.3f;
 
-    /// <summary>So long its defenders are fresh; then a hit gains its own damage once more every few seconds.</summary>
-    const float FreshSeconds = 18, SecondsPerDamage = 2;
-
     /// <summary>It is beaten by hits on itself, not by the number of its defenders that fall.</summary>
     public bool TakeDirectDamage;
 
@@ -34,14 +31,6 @@ public sealed partial class BuildingController
 
     /// <summary>The kills that bring it down, without those that troop boosts add.</summary>
     public int CompletionKills { get; private set; }
-
-    /// <summary>
-    /// How many times a hit counts on its defenders. They tire, so that a squad without its best colour gets on too.
-    /// </summary>
-    public float Weariness =>
-        Mode == BuildingMode.Awake && MissionManager.ActiveMissionInstance is { IsBossMission: false }
-        ? 1 + MathF.Max(0, logicController.LogicModeTime() - FreshSeconds) / SecondsPerDamage
-        : 1;
 
     static GameResourceHolder? Resources => GameResourceHolder.Instance;
 

@@ -1,0 +1,59 @@
+namespace Dravon;
+
+public sealed partial class AIBrainManager
+{
+    const float LookSeconds = 0.1f;
+
+    /// <summary>So many looks they remember.</summary>
+    const int Remembered = 45;
+
+    /// <summary>Who gets so far between two looks has not walked.</summary>
+    const float LeapMetres = 4;
+
+    readonly Vector3[] seen = new Vector3[Remembered];
+    int looks;
+    float untilLook;
+
+    /// <summary>How far the leader will be from where he is now, if the player goes on as he did.</summary>
+    /// <remarks>
+    /// The enemies know between which turns he has moved. So who sways to and fro is foreseen; the step of one who waited
+    /// for a shot is not.
+    /// </remarks>
+    public Vector3 WayAhead(float seconds)
+    {
+        if (seconds <= 0 || looks < 3 || MainPlayer.Alive is not { Transform.Position: var now })
+            return Vector3.Zero;
+
+        var (least, most) = (now, now);
+        foreach (var place in seen.AsSpan(0, Math.Min(looks, Remembered)))
+            (least, most) = (Vector3.Min(least, place), Vector3.Max(most, place));
+        var there = now + (Seen(1) - Seen(3)) * (seconds / (2 * LookSeconds));
+        return (new Vector3(Between(least.X, there.X, most.X), 0, Between(least.Z, there.Z, most.Z)) - now).Flat;
+    }
+
+    protected override void OnLateStep()
+    {
+        if (MainPlayer.Alive is not { Transform.Position: var now })
+        {
+            looks = 0;
+            return;
+        }
+
+        if ((untilLook -= Clock.Delta) > 0)
+            return;
+
+        untilLook += LookSeconds;
+        if (looks > 0 && Vector3.Distance(now, Seen(1)) > LeapMetres)
+            looks = 0;
+        seen[looks++ % Remembered] = now;
+    }
+
+    /// <summary>Turns back at either end.</summary>
+    static float Between(float least, float place, float most)
+    {
+        var span = most - least;
+        return span > 0 ? most - MathF.Abs(Maths.Repeat(place - least, 2 * span) - span) : least;
+    }
+
+    Vector3 Seen(int looksAgo) => seen[(looks - looksAgo) % Remembered];
+}
