@@ -17,6 +17,8 @@ static class CampaignBench
         using var game = Campaign.Start(
             seed, out var campaign, Environment.GetEnvironmentVariable("PICTURES") == "1",
             Environment.GetEnvironmentVariable("PLAYER") is { } name ? PreparedPlayers.ByName[name] : null);
+        campaign.EveningMinutes = int.Parse(Environment.GetEnvironmentVariable("EVENING") ?? "0");
+        campaign.StepsASecond = int.Parse(Environment.GetEnvironmentVariable("FPS") ?? $"{Clock.Rate}");
         var told = 0;
         campaign.Noted += line =>
         {

@@ -8,7 +8,9 @@ public sealed partial class ServerRules
     /// <summary>By the card that keeps its wait: the pack that a free one is.</summary>
     public Dictionary<string, string> FreePacks = [];
 
-    /// <summary>By rarity: the medals that a squad member turns into whom the player has already.</summary>
+    /// <summary>
+    /// By rarity: the medals that a squad member turns into whom the player has already, for each level of the Town Hut.
+    /// </summary>
     public Dictionary<string, int> DuplicateMedals = [];
 
     /// <summary>How often a day the player may watch a clip for each kind of reward.</summary>
@@ -66,6 +68,9 @@ public sealed partial class ServerRules
     public sealed class Raids
     {
         public int EveryHours, ShieldHours;
+
+        /// <summary>Raids, however long the player stays away.</summary>
+        public int MostWhileAway;
 
         /// <summary>Of each store, but never more than this part of what a raid on the raider brings.</summary>
         public int LootPercent, MostLootPercent;

@@ -4,6 +4,12 @@ public sealed partial class PlayerProfile
 {
     const int MostDuplicates = 100;
 
+    /// <summary>A beginner's doubles are worth as much as those of this Town Hut.</summary>
+    const int LeastLevelOfDoubles = 4;
+
+    /// <summary>A gift of stored goods is at least this part of what their store holds.</summary>
+    const int LeastGift = 200;
+
     /// <summary>This player as the shared rules see them.</summary>
     public RuleContext Context => field ??= new Rules(this);
 
@@ -146,6 +152,12 @@ public sealed partial class PlayerProfile
         return granted;
     }
 
+    /// <summary>Of a gift that recurs, the amount of stored goods is for each level of the Town Hut.</summary>
+    public string SizedGift(string reward) =>
+        CommodityAmount.Parse(reward) is { Amount: > 0 } goods && Context.StorageCapacity(goods.Commodity) is { } room
+            ? $"{goods with { Amount = Math.Max(goods.Amount * Context.GetHQLevel(), room / LeastGift) }}"
+            : reward;
+
     /// <summary>What is earned by building, research and raids brings more experience with the members' stars.</summary>
     public string WithExperienceBoost(string reward) =>
         Pairs.TryParse(reward, out var commodity, out var amount) && commodity == Commodities.XP
@@ -204,7 +216,8 @@ public sealed partial class PlayerProfile
         var medal = member.LevelUpCost is [var price, ..]
             ? price.Commodity
             : Pairs.Name(member.SellReward?.FirstOrDefault() ?? Commodities.Gold);
-        var amount = Data.Rules.DuplicateMedals.GetValueOrDefault(member.Rarity ?? "");
+        var amount = Data.Rules.DuplicateMedals.GetValueOrDefault(member.Rarity ?? "")
+            * Math.Max(Context.GetHQLevel(), LeastLevelOfDoubles);
         Give(medal, amount, source);
         return $"{medal}:{amount}";
     }

@@ -47,7 +47,7 @@ static class PassingTime
         foreach (var moment in ends.OfType<DateTime>().Where(end => end > lastSeen && end <= now).Distinct().Order())
         {
             profile.Now = moment;
-            unguardedSince = RaidsOnPlayer.CatchUp(profile, unguardedSince, turnedAway);
+            unguardedSince = RaidsOnPlayer.CatchUp(profile, lastSeen, unguardedSince, turnedAway);
             foreach (var rule in WorldRules)
                 rule(profile, since);
             Seasons.CatchUp(profile, since, lastSeen);

@@ -37,7 +37,7 @@ public sealed class LiveDataTests : IDisposable
         Assert.All(
             CardEventManager.Instance.ScheduledEventItems(),
             sale => Assert.NotEqual(0, sale.EventItem.NumCardPulls(0)));
-        Assert.Equal(3, CardEventManager.Instance.ScheduledEventItems().Count);
+        Assert.Equal(4, CardEventManager.Instance.ScheduledEventItems().Count);
         Assert.All(
             [.. AttributeLayoutManager.Instance.HeroLayoutItems, .. AttributeLayoutManager.Instance.BaseLayoutItems],
             item => Assert.NotEqual(0, item.MaxLevel));

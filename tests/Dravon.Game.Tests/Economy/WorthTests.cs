@@ -100,7 +100,7 @@ public sealed class WorthTests
             {
                 if (card.FID == place || (card.FID.HasPrefix("buildingWall") && !place.HasPrefix("buildingHQ")))
                     (card.FID, card.AF, card.AA) = (place, [machine], [BuildingAmmo.Full]);
-                else if (card.FID.HasPrefix("buildingGu") || card.FID.HasPrefix("buildingJet"))
+                else if (Array.Exists(["buildingGu", "buildingJet", "buildingBoost"], card.FID.HasPrefix))
                     player.Remove(card);
             }
         });

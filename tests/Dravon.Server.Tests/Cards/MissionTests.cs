@@ -52,6 +52,11 @@ public sealed class MissionTests : IDisposable
 
         Assert.Equal((2, 4, 25), (Stat("isle01").Stage, Stat("isle01").TotalWon, player.Amount(Commodities.Gem)));
 
+        // A larger town opens one more.
+        player.Has("buildingHQ_10", instead: "buildingHQ_1");
+        player.Send("Profile");
+        Assert.Equal(3, Stat("isle01").Stage);
+
         // Its first wins were lessons.
         Raid("isle02", new() { W = true });
         Assert.Equal(4 + 3, player.Amount("commodityTutorial"));
@@ -68,12 +73,16 @@ public sealed class MissionTests : IDisposable
         Assert.Equal((0, 200_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
         player.Holds("Gold:0");
         Assert.Equal(5300, Raid("boss1", After(damage: 200_000))[Commodities.Gold]);
-        Assert.Equal((1, 250_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
+        Assert.Equal((1, 0, 250_000), (Stat("boss1").Stage, Stat("boss1").BossDamage, Stat("boss1").TotalBossDamage));
+
+        // A stronger one takes his place, and after him nobody.
+        Raid("boss1", After(damage: 800_000));
+        Assert.Equal((1, 800_000), (Stat("boss1").KilledBoss, Stat("boss1").BossDamage));
         Assert.NotNull(player.Send("StartMission", ["boss1", ""]).Refusal);
 
         player.Waits(TimeSpan.SecondsPerDay * 7);
         Assert.Null(player.Send("StartMission", ["boss1", ""]).Refusal);
-        Assert.Equal((0, 1), (Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
+        Assert.Equal((0, 0, 2), (Stat("boss1").Stage, Stat("boss1").BossDamage, Stat("boss1").TotalKilledBoss));
 
         static MetaEndMissionData After(int damage) => new() { D = damage, X = [8, 7], Y = [11, 10], P = [100, 100] };
     }

@@ -96,10 +96,11 @@ public sealed class SquadTests : IDisposable
         }
     }
 
-    /// <summary>As upgrades sell them. Nor are packs the cheap way to medals.</summary>
+    /// <summary>As upgrades sell them. Nor are packs a beginner's cheap way to medals.</summary>
     [Fact]
     public void Who_draws_only_doubles_gets_medals_worth_half_the_gems()
     {
+        const int TownHut = 4;
         var data = TestServer.Data;
         foreach (var offer in data.Purchases.Where(offer => offer.Context == "pack"))
         {
@@ -109,7 +110,7 @@ public sealed class SquadTests : IDisposable
             var medals = offer.Items.Sum(name =>
             {
                 var (pack, odds) = (data.Rules.FindPack(name)!, data.Rules.DuplicateMedals);
-                return odds.Sum(rarity => pack.WeightOf(Enum.Parse<CardRarity>(rarity.Key)) * rarity.Value) / 100;
+                return odds.Sum(rarity => pack.WeightOf(Enum.Parse<CardRarity>(rarity.Key)) * rarity.Value * TownHut) / 100;
             });
             var worth = GemPrices.OfCommodity("commodityMedalRed", medals, data.Tunables);
             Assert.InRange(worth, price / 2, price * 5 / 4);

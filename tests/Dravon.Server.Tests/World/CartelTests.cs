@@ -349,10 +349,13 @@ public sealed class CartelTests : IDisposable
         Join(Open);
         Passes(8 * Day);
 
-        Assert.Null(player.Send("StartMission", ["boss1"]).Error);
-        Assert.Null(player.Send("EndMission3", ["""{"w":true}""", ""]).Error);
+        for (var boss = 0; boss < 2; boss++)
+        {
+            Assert.Null(player.Send("StartMission", ["boss1"]).Refusal);
+            Assert.Null(player.Send("EndMission3", ["""{"w":true}""", ""]).Error);
+        }
 
-        Assert.Equal(1, player.Read(profile => profile.MissionStat("boss1").KilledBoss));
+        Assert.Equal(2, player.Read(profile => profile.MissionStat("boss1").TotalKilledBoss));
         Assert.NotNull(player.Send("StartMission", ["boss1"]).Refusal);
         player.Send("LeaveCartel");
         Join(Open);

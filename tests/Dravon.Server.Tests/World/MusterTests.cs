@@ -4,8 +4,12 @@ public sealed class MusterTests
 {
     /// <summary>
     /// The part of their own island's mean way with which captains go raiding. What defends the Town Hut stays at home.
+    /// From level 11 on it shrinks by a twelfth each time, because players no longer have everything at their Town Hut's
+    /// level.
     /// </summary>
-    const double RaiderShare = 0.5;
+    const double RaiderShare = 0.5, LaterShare = 0.92;
+
+    const int LastFullLevel = 10;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
     static readonly List<GridLocation> Way =
@@ -43,14 +47,15 @@ public sealed class MusterTests
                 card.IID = $"b{number}";
             var muster = MusterOf(cards, []);
             var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
-            Assert.InRange(share, RaiderShare * 0.93, RaiderShare * 1.07);
+            var expected = RaiderShare * Math.Pow(LaterShare, Math.Max(model.Strength - LastFullLevel, 0));
+            Assert.InRange(share, expected * 0.93, expected * 1.07);
         }
     }
 
     [Fact]
     public void The_more_is_built_the_more_raids_are_held()
     {
-        foreach (var (level, model) in Data.Opponents.Index().Skip(Data.Tunables.PvpRaidsFromHQ - 1))
+        foreach (var (level, model) in Data.Opponents.Index().Take(LastFullLevel).Skip(Data.Tunables.PvpRaidsFromHQ - 1))
         {
             var cards = WithoutHeadquartersArms(model);
             var kinds = cards.ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);

@@ -295,9 +295,9 @@ public sealed class RivalTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(28)]
-    public void Three_raids_a_week_are_enough_however_often_the_player_looks_in(int visits)
+    [InlineData(1, 6)]
+    [InlineData(28, 10)]
+    public void Three_raids_a_week_are_enough_and_six_for_an_absence(int visits, int least)
     {
         for (var visit = 0; visit < visits; visit++)
         {
@@ -305,7 +305,7 @@ public sealed class RivalTests : IDisposable
             player.Send("PvPHeartBeat");
         }
 
-        Assert.InRange(Log.Count, 10, 12);
+        Assert.InRange(Log.Count, least, least + 2);
         Assert.All(Log.Zip(Log.Skip(3)), raids =>
             Assert.True(raids.Second.TimeStamp!.Time - raids.First.TimeStamp!.Time >= TimeSpan.FromDays(7)));
     }

@@ -88,7 +88,7 @@ public sealed class Inbox
         void PostGiftOf(long day)
         {
             var gift = gifts[day % gifts.Length];
-            Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, gift.Reward), profile);
+            Post(Letter.Gift("INBOX_LoginGift_Title", gift.PushMsg, [.. gift.Reward.Select(profile.SizedGift)]), profile);
         }
     }
 

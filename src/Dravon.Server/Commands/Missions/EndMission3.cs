@@ -35,8 +35,7 @@ sealed class EndMission3 : Command
 
             stat.Won++;
             stat.TotalWon++;
-            if (!stage.Playable(stat) && stat.Stage + 1 < mission.Stages.Count)
-                stat.BeginStage(stat.Stage + 1);
+            profile.MoveOn(stat);
         }
         else
         {

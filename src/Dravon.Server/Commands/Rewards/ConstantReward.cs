@@ -19,7 +19,7 @@ sealed class ConstantReward : Command
             return;
         }
 
-        reply.Reveal(profile, gift.Rewards.Select(reward => SizedFor(profile.Context, reward)));
+        reply.Reveal(profile, gift.Rewards.Select(profile.SizedGift));
         if (request.Ints is [0])
         {
             record.InitialRewardIndex = -1;
@@ -29,10 +29,4 @@ sealed class ConstantReward : Command
         record.ConstantRewardIndex = (index + 1) % round.Length;
         record.ConstantRewardTime = new ServerTime(profile.Now.AddSeconds(round[record.ConstantRewardIndex].Duration));
     }
-
-    /// <summary>The amount of stored goods is for each level of the Town Hut.</summary>
-    static string SizedFor(RuleContext player, string reward) =>
-        CommodityAmount.Parse(reward) is { Amount: > 0 } goods && player.StorageCapacity(goods.Commodity) != null
-            ? $"{goods with { Amount = goods.Amount * player.GetHQLevel() }}"
-            : reward;
 }

@@ -18,10 +18,11 @@ public static class RaidsOnPlayer
     }
 
     /// <summary>
-    /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week.
+    /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week, or for
+    /// the whole absence: whoever comes back after months must still find something there.
     /// </summary>
     /// <returns>The start of the first stretch that is not over yet.</returns>
-    public static DateTime CatchUp(PlayerProfile profile, DateTime since, DateTime[] turnedAway)
+    public static DateTime CatchUp(PlayerProfile profile, DateTime lastSeen, DateTime since, DateTime[] turnedAway)
     {
         var rules = profile.Data.Rules.RaidsOnPlayer;
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
@@ -43,6 +44,9 @@ public static class RaidsOnPlayer
         while (start + stretch <= profile.Now)
         {
             var earlier = profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time);
+            if (earlier.Count(raid => raid > lastSeen) >= rules.MostWhileAway)
+                return profile.Now;
+
             if (RaidRule.NextRaid(earlier.Concat(turnedAway), profile.Data.Tunables) is var next && next > start)
             {
                 start = Unshielded(next);

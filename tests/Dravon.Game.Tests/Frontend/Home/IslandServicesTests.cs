@@ -153,7 +153,7 @@ public sealed class IslandServicesTests
                 if (player.Context.BuildersAvailable() < 1 || player.Context.Building(card)!.LevelUpID == null)
                     continue;
                 busy.Add(card.IID);
-                player.StartUpgrade(card, TimeSpan.FromMinutes(200 - 20 * busy.Count));
+                player.StartUpgrade(card, TimeSpan.FromMinutes(300 - 20 * busy.Count));
             }
         });
         var (gems, price) = (game.Player.Commodity(Gem), game.Player.FindCard(busy[^1])!.GetFinishCost());

@@ -416,7 +416,12 @@ public sealed class ArchipelagoTests
     public void A_felled_boss_offers_nothing_until_the_next_weeks_comes_also_into_the_open_popup()
     {
         using var game = StartWhereBossMayBeRaided();
-        game.Edit(player => (player.MissionStat("boss1").BossDamage, player.MissionStat("boss1").KilledBoss) = (250_000, 1));
+        game.Edit(player =>
+        {
+            var stat = player.MissionStat("boss1");
+            stat.BeginStage(1);
+            (stat.BossDamage, stat.KilledBoss) = (800_000, 1);
+        });
         game.Driver.Wait(1);
         Assert.Equal(("Hex_Tick", false), Sign());
         game.OpenPopup("boss1");

@@ -56,7 +56,7 @@ public class ChatTests
         game.OpenChat(Tab.Cartel);
         Assert.Contains("Play now", Offers());
         game.CloseChat();
-        game.Edit(player => player.MissionStat("boss1").KilledBoss = 1);
+        game.Edit(player => (player.MissionStat("boss1").Stage, player.MissionStat("boss1").KilledBoss) = (1, 1));
         game.OpenChat(Tab.Cartel);
         Assert.Contains("Over", Offers());
         Assert.Empty(game.Problems);

@@ -7,8 +7,14 @@ sealed partial class Campaign
 {
     const int RaidsPerRival = 4, RaidsPerBase = 6, LongestRaidSeconds = 600;
 
+    /// <summary>She uncovers no more of them at once.</summary>
+    const int PlacesATrip = 15;
+
     /// <summary>The squad's level when she last lost on an island.</summary>
     readonly Dictionary<string, float> defeats = [];
+
+    /// <summary>Places at the rim of the sea whose price finds no room on the screen.</summary>
+    readonly HashSet<GridLocation> outOfSight = [];
 
     bool planeIsTooWeak;
 
@@ -126,11 +132,16 @@ sealed partial class Campaign
             Land();
         }
 
-        // What is too easy for her is worth a trip only for the day's pack.
-        bool HasPrize(string mission) => StageOf(mission) is var stage
-            && (2 * stage.SkillLevel >= SquadLevel - 2 || ArchipelagoManager.Instance.CurrentCyclingMissions.Exists(
-                today => today.IsModeCycling && today.Hash == mission))
+        // What is too easy for her is worth a trip only for prizes that come again, or if her Town Hut has opened a harder
+        // stage behind it.
+        bool HasPrize(string mission) => (StageOf(mission), MissionManager.Instance.FindMission(mission)!) is var (stage, data)
+            && (IsHardEnough(stage) || data is { HasResetPeriod: true, IsRaidMission: false }
+                || data.Stages.Exists(later => IsHardEnough(later)
+                    && !later.VisRequirement.SequenceEqual(stage.VisRequirement)
+                    && Player.Criteria.Hold(later.VisRequirement)))
             && stage.Playable(game.Profile.GetMissionStatOrBlank(mission));
+
+        bool IsHardEnough(MetaStageData stage) => 2 * stage.SkillLevel >= SquadLevel - 2;
     }
 
     UIPlotRBase? BaseToTake() => SceneObject.All<UIPlotRBase>(inactive: false).FirstOrDefault(plot =>
@@ -159,9 +170,9 @@ sealed partial class Campaign
     /// <summary>Clears the clouds towards the easiest island that she has heard of and cannot see.</summary>
     void Explore()
     {
-        while (true)
+        for (var place = 0; place < PlacesATrip; place++)
         {
-            var cells = SceneObject.First<ArchGrid>()!.Cells;
+            var cells = SceneObject.First<ArchGrid>().Alive?.Cells ?? throw new DriverException("The map has closed.");
             var hidden = Sea.CurrentVisibleMissions.Concat(Sea.CurrentCyclingMissions)
                 .Select(mission => mission.Hash).Where(Dares)
                 .OrderBy(mission => StageOf(mission).SkillLevel)
@@ -172,14 +183,21 @@ sealed partial class Campaign
                 && !quest.CriteriaMet() ? cells.FirstOrDefault(cell => cell.Flags == ArchGridCell.FlagsType.Available) : null);
             planeIsTooWeak = goal != null && Sea.GridRadarLevels[goal.Row, goal.Column] > ArchipelagoManager.SearchPlaneLevel;
             if (goal == null || planeIsTooWeak
-                || cells.Where(cell => cell.Flags == ArchGridCell.FlagsType.Available)
+                || cells.Where(cell => cell.Flags == ArchGridCell.FlagsType.Available && !outOfSight.Contains(cell.Location))
                     .MinBy(cell => Vector3.Distance(cell.Transform.Position, goal.Transform.Position)).Alive is not { } next
                 || ProfileManager.Instance.Rules.RevealPrice(Sea.GridRevealCosts[next.Row, next.Column])
                     > Player.Commodity(Commodities.Gold))
                 return;
 
-            Note($"  uncovers {next.Location}");
             LookAt(next.Transform.Position);
+            Hand.Wait(0.5f);
+            if (!Hand.Sees($"Plot:Cell_{next.Row:D2}_{next.Column:D2}"))
+            {
+                outOfSight.Add(next.Location);
+                continue;
+            }
+
+            Note($"  uncovers {next.Location}");
             Tap($"Plot:Cell_{next.Row:D2}_{next.Column:D2}");
             TapIfAsked("Button: Purchase"); // only the first few times
             Await(() => next.Flags == ArchGridCell.FlagsType.Bought, "open sea");
@@ -195,14 +213,14 @@ sealed partial class Campaign
             () =>
             {
                 fighter.Step();
-                return LevelController.LevelExiting || (++steps % Clock.Rate == 0 && TutorialDialog.IsActiveCheap());
+                return LevelController.LevelExiting || (++steps % StepsASecond == 0 && TutorialDialog.IsActiveCheap());
             },
-            LongestRaidSeconds * Clock.Rate);
+            LongestRaidSeconds * StepsASecond, 1f / StepsASecond);
         Input.SimulateButton(MouseButton.Left, down: false);
         Hand.Wait(0.1f);
         if (!LevelController.LevelExiting)
         {
-            if (steps >= LongestRaidSeconds * Clock.Rate)
+            if (steps >= LongestRaidSeconds * StepsASecond)
             {
                 DeadEnd($"the raid on {mission.MissionUID} does not end");
                 game.Restart(wait: false);
@@ -213,7 +231,7 @@ sealed partial class Campaign
 
         var end = LevelController.Instance.ExitReason;
         Note($"  {mission.MissionUID}, difficulty {mission.StageData?.SkillLevel}, {fights} buildings: " +
-            $"{end} after {steps / Clock.Rate} s, {SquadController.Instance.GetSquad().Count(member => member.IsDead())} fallen");
+            $"{end} after {steps / StepsASecond} s, {SquadController.Instance.GetSquad().Count(member => member.IsDead())} fallen");
         Raids++;
         if (end == Reason.MissionComplete)
             RaidsWon++;

@@ -11,6 +11,10 @@ namespace Dravon.Game.Tests;
 sealed partial class Campaign
 {
     const int MostMovesHome = 250, MostTries = 3;
+
+    /// <summary>So long she comes every evening, and later on three days a week.</summary>
+    const int DaysOfZeal = 21;
+
     const float Glance = 0.25f, PatienceSeconds = 60;
 
     /// <summary>She waits so long for a hand that is about to point.</summary>
@@ -35,6 +39,12 @@ sealed partial class Campaign
     /// <summary>Raised with each line of her diary.</summary>
     public event Action<string>? Noted;
 
+    /// <summary>From the second day on she comes only for so long, in the evening; 0 for several times a day.</summary>
+    public int EveningMinutes { get; set; }
+
+    /// <summary>In her raids: fewer are quicker, and as on a slow machine.</summary>
+    public int StepsASecond { get; set; } = Clock.Rate;
+
     /// <summary>What she could not do however she tried, and where she could not get home from.</summary>
     public List<string> DeadEnds { get; } = [];
 
@@ -48,7 +58,7 @@ sealed partial class Campaign
         $"{RaidsWon} of {Raids} raids won, stops {new IslandCards(assetLOD: 1).HoldPercent()}% of raids, " +
         $"at quest {Quest?.UID}, {Player.NumBuilders()} builders, " +
         string.Join(", ", ((string[])[Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem])
-            .Select(goods => $"{Player.Commodity(goods)} {goods["commodity".Length..]}"));
+            .Select(goods => $"{Player.Commodity(goods)}{OfRoom(goods)} {goods["commodity".Length..]}"));
 
     static QuestItem? Quest => QuestManager.Instance.FindCurrentQuest();
 
@@ -91,11 +101,12 @@ sealed partial class Campaign
     /// <param name="beforehand">Runs while the game is closed, before the day's first sitting.</param>
     public void PlayDay(int day, Action? beforehand = null)
     {
-        foreach (var (hour, minutes) in day == 1 ? FirstDay : LaterDays)
+        foreach (var (hour, minutes) in SittingsOn(day))
         {
             var away = begin.AddDays(day - 1).AddHours(hour) - Clock.UtcNow;
             if (away > TimeSpan.Zero)
-                game.Restart(away, wait: false, meanwhile: hour == 0 ? beforehand : null);
+                game.Restart(away, wait: false, meanwhile: beforehand);
+            beforehand = null;
             Sit(TimeSpan.FromMinutes(minutes));
         }
     }
@@ -129,6 +140,17 @@ sealed partial class Campaign
         // Some raids end on the map and some at home. A last look leaves the same screens in memory after each.
         Errand("looks at the map", () => Open("Button: Map", MenuModes.Archipelago));
     }
+
+    Sitting[] SittingsOn(int day)
+    {
+        if (day == 1)
+            return FirstDay;
+        if (EveningMinutes == 0)
+            return LaterDays;
+        return day <= DaysOfZeal || day % 7 is 1 or 3 or 5 ? [new(9, EveningMinutes)] : [];
+    }
+
+    string OfRoom(string goods) => Player.StorageCapacity(goods) is { } room ? $"/{room}" : "";
 
     void LookAfterThings(bool leaving)
     {

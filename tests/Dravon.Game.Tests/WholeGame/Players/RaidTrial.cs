@@ -154,7 +154,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         player.Seed(1);
         player.Give(Commodities.Gem, 1000);
         PreparedPlayers.UncoverSea(player);
-        player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_10";
+        player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_16"; // opens every stage
         foreach (var other in player.Data.Missions.Missions.Where(other => other.Hash.HasPrefix("isle")))
             player.MissionStat(other.Hash).TotalWon = 1;
         if (Mission != null)
