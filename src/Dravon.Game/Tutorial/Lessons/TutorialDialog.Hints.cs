@@ -93,14 +93,19 @@ public partial class TutorialDialog
     static void DoHateGame() => Ask("RateGame_Hate", GoFeedback);
 
     /// <summary>There is no store to send the player to.</summary>
-    static void GoRateGame() =>
-        Window.Ask(TextManager.Msg("RATEGAME_Thanks_Title"), TextManager.Msg("RATEGAME_Thanks_Body"), ["OK"], _ => { });
+    static void GoRateGame() => Window.Ask(
+        TextManager.Msg("RATEGAME_Thanks_Title"), TextManager.Msg("RATEGAME_Thanks_Body"), [TextManager.Msg("BTN_OK")],
+        _ => { });
 
-    static void GoFeedback() => Window.AskForText("Feedback", "", ["Cancel", "OK"], (button, text) =>
+    static void GoFeedback()
     {
-        if (button == "OK")
-            GetFeedbackText(text);
-    });
+        var send = TextManager.Msg("BTN_OK");
+        Window.AskForText(TextManager.Msg("RATEGAME_Feedback_Title"), "", [TextManager.Msg("BTN_Cancel"), send], (button, text) =>
+        {
+            if (button == send)
+                GetFeedbackText(text);
+        });
+    }
 
     static void GetFeedbackText(string text) => AnalyticsDataManager.Instance.MarmiteTest(lovedIt: false, text);
 }
