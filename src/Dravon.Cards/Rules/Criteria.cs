@@ -48,7 +48,10 @@ public sealed partial class Criteria(RuleContext player)
 
     /// <summary>Whether all hold; "name:n" means that the name's value is at least n.</summary>
     public bool Hold(IReadOnlyList<string>? criteria) =>
-        criteria is not { Count: > 0 } || Holds(string.Join("&&", criteria.Select(AsTerm)));
+        criteria is not { Count: > 0 } || Holds(AllOf(criteria));
+
+    /// <summary>One expression that says the same.</summary>
+    public static string AllOf(IReadOnlyList<string> criteria) => string.Join("&&", criteria.Select(AsTerm));
 
     public void RenewValues()
     {

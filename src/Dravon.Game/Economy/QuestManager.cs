@@ -8,7 +8,7 @@ public sealed partial class QuestManager : MonoSingletonAuto<QuestManager>
     QuestItem[] questList = [];
 
     /// <summary>A guide tells of the quests; who grows without listening to one finds them too.</summary>
-    public static bool IsIntroduced => TutorialEventManager.Instance.IsComplete("quests_1")
+    public static bool IsIntroduced => Lesson.Quests.IsLearnt
         || ProfileManager.Instance.GetHQLevel() >= SelfTaughtLevel;
 
     public static bool AnyCollected => Collected.Length > 0;

@@ -159,7 +159,7 @@ public static class CartelHelpers
     /// <summary>Whichever way the player has joined: the hand need not lead there any more.</summary>
     internal static void EndJoinTutorial()
     {
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.JoinCartel)
+        if (Lesson.JoinCartel.IsCurrent)
             TutorialDialog.DoJoinedCartel();
     }
 

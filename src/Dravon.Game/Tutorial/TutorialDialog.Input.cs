@@ -70,7 +70,7 @@ public partial class TutorialDialog
         uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
         uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
         var next = InputText.IsInvisible ? buttonInputText : buttonInputAction;
-        UITutorialArrow.Track(next.GetUIButton(), UITutorialArrow.Position.Above, EnterName);
+        UITutorialArrow.Track(next.GetUIButton(), UITutorialArrow.Position.Above, Lesson.EnterName);
     }
 
     /// <summary>Of a text that has outgrown the field, the end is shown.</summary>

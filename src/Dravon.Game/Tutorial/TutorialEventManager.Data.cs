@@ -2,12 +2,7 @@ namespace Dravon;
 
 public sealed partial class TutorialEventManager
 {
-    const string TwinSuffix = "_1";
-
     readonly Dictionary<string, TutorialData> tutorialDataMap = [];
-
-    /// <summary>The steps whose id ends in "_1", by the rest of it: screens ask for them in every step.</summary>
-    readonly Dictionary<string, TutorialData> twins = [];
 
     /// <summary>In the order of the file.</summary>
     public IReadOnlyList<TutorialData> TutorialSteps { get; private set; } = [];
@@ -22,11 +17,7 @@ public sealed partial class TutorialEventManager
     {
         TutorialSteps = steps;
         foreach (var step in steps)
-        {
             tutorialDataMap[step.FriendlyID] = step;
-            if (step.FriendlyID.EndsWith(TwinSuffix, StringComparison.Ordinal))
-                twins[step.FriendlyID[..^TwinSuffix.Length]] = step;
-        }
     }
 
     /// <summary>The step, whether it is active or not.</summary>
@@ -45,6 +36,9 @@ public sealed partial class TutorialEventManager
 
         /// <summary>All must hold for it to be active.</summary>
         public string[] Criteria = [];
+
+        /// <summary>The same as one expression: lessons are asked for in every step.</summary>
+        public string Condition => field ??= Cards.Criteria.AllOf(Criteria);
 
         /// <summary>For a mission: its id, then how much stronger the squad is in each stage.</summary>
         public string[] Data = [];

@@ -1,6 +1,7 @@
 namespace Dravon;
 
-// Which steps are done. The server keeps that as the client's data, a "key:1" or "key:0" for each, always all at once.
+// Which steps are done, and what the guides have said. The server keeps that as the client's data, a "key:1" or "key:0" for
+// each, always all at once.
 public sealed partial class TutorialEventManager
 {
     readonly OrderedDictionary<string, bool> tutorialStatus = [];
@@ -19,15 +20,20 @@ public sealed partial class TutorialEventManager
     }
 
     /// <summary>Marks the step as done, here and on the server.</summary>
-    public void Consume(string id) => Mark(id, done: true);
+    public void Consume(string id) => Mark(GetData(id)?.ProfileID, done: true);
 
     /// <summary>Also waits until the server has answered.</summary>
     public Steps Consume_Async(string id)
     {
-        yield return Mark(id, done: true);
+        yield return Mark(GetData(id)?.ProfileID, done: true);
     }
 
-    public void Reset(string id) => Mark(id, done: false);
+    public void Reset(string id) => Mark(GetData(id)?.ProfileID, done: false);
+
+    /// <summary>Whether the player has heard it to the end, at any time.</summary>
+    public bool HasTold(string topic) => IsMarked($"told{topic}");
+
+    public void NoteTold(string topic) => Mark($"told{topic}", done: true);
 
     /// <summary>One write is under way at a time. A failed one is made good by the next.</summary>
     public Steps WriteStatus_Async()
@@ -50,7 +56,9 @@ public sealed partial class TutorialEventManager
             ServerErrorHandler.ProcessServerError();
     }
 
-    bool IsDone(TutorialData? step) => step != null && tutorialStatus.TryGetValue(step.ProfileID, out var done) && done;
+    bool IsMarked(string key) => tutorialStatus.TryGetValue(key, out var done) && done;
+
+    bool IsDone(TutorialData? step) => step != null && IsMarked(step.ProfileID);
 
     void ProcessData()
     {
@@ -66,16 +74,12 @@ public sealed partial class TutorialEventManager
         OnBoardingSet = Profile.Commodity("commodityOnboarding");
     }
 
-    Wait? Mark(string id, bool done)
+    Wait? Mark(string? key, bool done)
     {
-        if (!DebugNewTutorial || GetData(id) is not { } step)
+        if (!DebugNewTutorial || key == null)
             return null;
 
-        // Only the home island would notice, and the other screens' arrows hold back for the active step.
-        if (done && id == activeTutorialID)
-            activeTutorialID = "";
-
-        (tutorialStatus[step.ProfileID], tutorialStatusDirty) = (done, true);
+        (tutorialStatus[key], tutorialStatusDirty) = (done, true);
         return Run(WriteStatus_Async());
     }
 

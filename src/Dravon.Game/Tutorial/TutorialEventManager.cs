@@ -6,10 +6,7 @@ namespace Dravon;
 /// <remarks>A step is active while its criteria hold, until it is consumed. An id that names no step is neither.</remarks>
 public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEventManager>
 {
-    const string LastLesson = "playMissionD_1", BootCamp = "playBootCamp_1";
-
     readonly HashSet<string> doneEvents = [];
-    string activeTutorialID = "";
 
     /// <summary>Off, every step counts as complete and none as active, and nobody nags.</summary>
     public bool DebugNewTutorial { get; set; }
@@ -34,34 +31,24 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     public bool IsActive([NotNullWhen(true)] TutorialData? data) =>
         DebugNewTutorial && data != null && !IsDone(data) && data.OnBoardingSet.Contains(OnBoardingSet)
-        && (data.Criteria.Length == 0 || Profile.EvaluateExpressionBool(data.Criteria));
+        && (data.Condition.Length == 0 || Profile.EvaluateExpressionBool(data.Condition));
 
     public bool IsActive(string id) => IsActive(GetData(id));
 
-    /// <summary>Also asks the step's twin, whose id ends in "_1".</summary>
-    public bool IsActiveEither(string id) => GetActiveEither(id) != null;
-
     /// <returns>Null unless the step is active.</returns>
-    public TutorialData? GetActive(string id) => IfActive(GetData(id));
-
-    public TutorialData? GetActiveEither(string id) => GetActive(id) ?? IfActive(twins.GetValueOrDefault(id));
+    public TutorialData? GetActive(string id) => GetData(id) is { } step && IsActive(step) ? step : null;
 
     /// <summary>The last of the file comes first.</summary>
     public List<TutorialData> GetActive() => [.. TutorialSteps.Where(IsActive).Reverse()];
 
     public bool IsComplete(string friendlyID) => !DebugNewTutorial || IsDone(GetData(friendlyID));
 
-    public bool IsCompleteEither(string friendlyID) =>
-        IsComplete(friendlyID) || IsDone(twins.GetValueOrDefault(friendlyID));
-
     /// <summary>It waits for its criteria, or for another kind of introduction.</summary>
     public bool IsPending(string friendlyID) =>
         GetData(friendlyID) != null && !IsActive(friendlyID) && !IsComplete(friendlyID);
 
-    /// <summary>The step that the arrow is following; empty if there is none.</summary>
-    public string GetActiveTutorialID() => activeTutorialID;
-
-    public void SetActiveTutorialID(string? tutID) => activeTutorialID = tutID ?? "";
+    /// <summary>What the hand leads to; empty if there is nothing.</summary>
+    public static string GetActiveTutorialID() => Lesson.Current?.ID ?? "";
 
     /// <summary>Whether that has happened since the program started.</summary>
     public bool CheckDone(string marker) => doneEvents.Contains(marker);
@@ -70,16 +57,7 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
     public bool CheckAndSetDone(string marker) => !doneEvents.Add(marker);
 
     /// <summary>The first of the lessons in a mission that is due.</summary>
-    public TutorialData? GetActiveTutorialMission()
-    {
-        foreach (var id in MissionTutorials)
-        {
-            if (GetActive(id) is { Data.Length: > 0 } step)
-                return step;
-        }
-
-        return null;
-    }
+    public static TutorialData? GetActiveTutorialMission() => Lesson.DueMission?.Step;
 
     /// <summary>How much stronger the squad is in that stage of the active lesson's mission.</summary>
     public float GetActiveTutorialMissionScaling(string missionID, int stage)
@@ -98,7 +76,8 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
         var wins = Profile.Commodity(Commodities.Lessons);
         foreach (var id in MissionTutorials)
         {
-            if (id == LastLesson && !IsComplete(id) && (MissionIsWon(BootCamp) || MissionIsWon(LastLesson)))
+            if (id == Lesson.PlayMissionD.ID && !IsComplete(id)
+                && (MissionIsWon(Lesson.PlayBootCamp) || MissionIsWon(Lesson.PlayMissionD)))
                 Consume(id);
 
             if (GetActive(id) is { } step
@@ -113,8 +92,6 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
         AbandonWrites();
     });
 
-    TutorialData? IfActive(TutorialData? step) => IsActive(step) ? step : null;
-
-    bool MissionIsWon(string id) =>
-        GetData(id)?.Target is { } mission && Profile.GetMissionStat(mission) is { TotalWon: > 0 };
+    static bool MissionIsWon(Lesson lesson) =>
+        lesson.Target is { } mission && Profile.GetMissionStat(mission) is { TotalWon: > 0 };
 }

@@ -23,7 +23,7 @@ public sealed partial class UITutorialArrow : Script
 
     UIElement? uiElementToTrack, uiElementToTrack2;
     Position position;
-    HandReason reason;
+    Lesson? reason;
     int zOffset;
     VisibilityType visibility;
     Vector2 pivot = Middle, scaleUnit = Vector2.One;
@@ -37,14 +37,17 @@ public sealed partial class UITutorialArrow : Script
         Right, RightEdge, BottomEdge,
     }
 
+    /// <summary>What it points for is not over. Without a lesson only a screen knows when that is.</summary>
+    bool Holds => reason?.IsOver != true;
+
     /// <summary>The player can see it now.</summary>
     public static bool IsDrawn =>
         instance.Alive is { uiImage: { Visibility: VisibilityType.Visible, Host.ActiveInHierarchy: true } };
 
     /// <param name="position">The hand stands elsewhere if it would cover words there.</param>
-    /// <param name="reason">What it points for.</param>
+    /// <param name="reason">What it points for; it goes when that is over.</param>
     /// <param name="zOffset">How far it lies in front of the element.</param>
-    public static void Track(UIElement? element, Position position, HandReason reason, int zOffset = UsualDepth)
+    public static void Track(UIElement? element, Position position, Lesson? reason, int zOffset = UsualDepth)
     {
         if (instance.Alive is not { } arrow)
             return;
@@ -56,7 +59,7 @@ public sealed partial class UITutorialArrow : Script
 
     /// <summary>For an element that stands in the map's world.</summary>
     public static void Track3D(
-        UIElement? element, Position position, HandReason reason, int zOffset, float scale, Vector2 pivot)
+        UIElement? element, Position position, Lesson? reason, int zOffset, float scale, Vector2 pivot)
     {
         if (instance.Alive is not { } arrow)
             return;
@@ -66,7 +69,7 @@ public sealed partial class UITutorialArrow : Script
     }
 
     /// <summary>Shows a drag from the one to the other.</summary>
-    public static void TrackBetween(UIElement element1, UIElement element2, HandReason reason)
+    public static void TrackBetween(UIElement element1, UIElement element2, Lesson? reason)
     {
         if (instance.Alive is not { } arrow)
             return;
@@ -80,7 +83,7 @@ public sealed partial class UITutorialArrow : Script
     /// <summary>Points at a mark that floats over a place in the world.</summary>
     /// <returns>What carries the mark; the arrow goes when that is destroyed.</returns>
     public static SceneObject TrackInWorld(
-        string name, Transform? parent, Vector3 localPosition, Vector3 offset, HandReason reason)
+        string name, Transform? parent, Vector3 localPosition, Vector3 offset, Lesson? reason)
     {
         var tracker = new SceneObject(name);
         tracker.Transform.SetParent(parent);
@@ -130,7 +133,7 @@ public sealed partial class UITutorialArrow : Script
     public static bool Is3DArrow() => instance.Alive is { is3DArrow: true };
 
     public static UIElement? TrackElement() =>
-        instance.Alive is { visibility: VisibilityType.Visible, reason.Holds: true } arrow
+        instance.Alive is { visibility: VisibilityType.Visible, Holds: true } arrow
             ? arrow.uiElementToTrack.Alive
             : null;
 
@@ -182,7 +185,7 @@ public sealed partial class UITutorialArrow : Script
 
     protected override void OnStep()
     {
-        var target = position == Position.None || !reason.Holds ? null : uiElementToTrack.Alive;
+        var target = position == Position.None || !Holds ? null : uiElementToTrack.Alive;
         FadeIn(hasTarget: target != null);
         if (target == null)
             (uiElementToTrack, position, uiImage.Visibility) = (null, Position.None, VisibilityType.Hidden);
@@ -206,7 +209,7 @@ public sealed partial class UITutorialArrow : Script
 
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
-    void Aim(UIElement? element, Position side, HandReason why, int depth, bool bounce)
+    void Aim(UIElement? element, Position side, Lesson? why, int depth, bool bounce)
     {
         if (element != uiElementToTrack)
             untilLook = untilDoubt = fadeInTimer = 0; // asked again for the same, it goes on waiting

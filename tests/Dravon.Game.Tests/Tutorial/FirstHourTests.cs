@@ -69,7 +69,7 @@ public sealed class FirstHourTests
             var done = Road[..cut.Reading];
             cut.Restart();
             game.Run("wait 3"); // in which all that is done need not be noticed: it may take a free builder
-            Assert.DoesNotContain(TutorialEventManager.Instance.GetActiveTutorialID(), done);
+            Assert.DoesNotContain(TutorialEventManager.GetActiveTutorialID(), done);
             cut = PowerCut.When(game, () => Done.Length);
         }
 

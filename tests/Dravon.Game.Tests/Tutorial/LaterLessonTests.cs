@@ -1,5 +1,4 @@
 using Dravon.Server;
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon.Game.Tests;
 
@@ -33,7 +32,7 @@ public sealed class LaterLessonTests
         Assert.Contains(novice.Diary, move => move.HasPrefix("->"));
         Assert.Empty(novice.Hidden);
         Assert.True(novice.Diary.Count(move => move.HasPrefix("fights")) <= 1); // the next stage would be too hard
-        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
         Assert.Empty(game.Problems);
     }
 
@@ -264,7 +263,7 @@ public sealed class LaterLessonTests
             Inbox.Of(player).Post(letter, player, player.Now.AddSeconds(1));
         });
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
-        Assert.Equal(TutorialType.JoinCartel, UITutorialArrowHelpers.CurrentType);
+        Assert.True(Lesson.JoinCartel.IsCurrent);
         game.Run("tap \"Button: Chat\"\nwait 1");
         Assert.Equal(ChatWindow.ActiveTab.Cartel, ChatWindow.GetTab()); // although there are letters
 
@@ -273,7 +272,7 @@ public sealed class LaterLessonTests
         game.TapIn(game.ChatRows[0], "Button: Action1");
         game.WaitUntil(() => Lessons.IsComplete("joinClan"), "the end of the lesson", 10);
 
-        Assert.Equal(TutorialType.None, UITutorialArrowHelpers.CurrentType);
+        Assert.False(Lesson.IsOneGiven);
         Assert.Empty(game.Problems);
     }
 
@@ -443,7 +442,7 @@ public sealed class LaterLessonTests
 
         Assert.Equal(2, novice.Diary.Count);
         Assert.True(Lessons.IsComplete("pvpShip"));
-        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
     }
 
     [Fact]
@@ -493,7 +492,7 @@ public sealed class LaterLessonTests
             """);
 
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
-        Assert.Equal(TutorialType.None, UITutorialArrowHelpers.CurrentType);
+        Assert.False(Lesson.IsOneGiven);
     }
 
     [Fact]
@@ -601,7 +600,7 @@ public sealed class LaterLessonTests
         novice.PlayUntil(() => Lessons.IsComplete("pvpShip") && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
         game.Run("wait for \"Arrow\"\ntap \"Button: Home\"");
         game.WaitForScreen(MenuModes.MainMenu);
-        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
         Lessons.Reset("pierPVPUnlock");
         game.Run("""
             tap "Button: Map"
@@ -655,7 +654,7 @@ public sealed class LaterLessonTests
             : "tap \"Button: Select Barrack 1\"\nwait 2");
 
         Assert.Equal("squad0011_2_6", Profile.FindCard(Lessons.EquipSquadNew)!.FID);
-        Assert.Equal((TutorialType.None, false), (UITutorialArrowHelpers.CurrentType, UITutorialArrow.IsActive()));
+        Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using Dravon.Server;
 using static Dravon.UITutorialArrow;
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon.Game.Tests;
 
@@ -59,7 +58,7 @@ public sealed class TutorialRuleTests
         Assert.Equal(
             ["a:1", "b:0", "c:1", .. known.Select(flag => flag is "generalBuff:1" or "firstVIP:1" ? $"{flag[..^1]}0" : flag)],
             Profile.ClientData!);
-        Assert.True(Lessons.IsActive("firstVIP") && Lessons.IsCompleteEither("enterName"));
+        Assert.True(Lessons.IsActive("firstVIP") && Lessons.IsComplete("enterName_1"));
         Assert.False(Lessons.IsComplete("unheardOf") || Lessons.IsActive("unheardOf") || Lessons.IsPending("unheardOf"));
     }
 
@@ -144,7 +143,7 @@ public sealed class TutorialRuleTests
         var button = UIBuildButton.Instance.GetUIButton()!;
         game.Run("wait 1");
 
-        Track(button, Position.Above, reason: default);
+        Track(button, Position.Above, reason: null);
         SetFadeInTimer(2);
         Assert.True(IsActive() && !DrawnAfter(1.8f) && DrawnAfter(0.4f));
 
@@ -167,8 +166,8 @@ public sealed class TutorialRuleTests
     public void The_hand_hides_behind_a_dialog_and_goes_with_its_reason()
     {
         using var game = AtHome();
-        UITutorialArrowHelpers.BeginHint(TutorialType.HeroPoints);
-        Track(UIBuildButton.Instance.GetUIButton(), Position.Above, TutorialType.HeroPoints);
+        Lesson.FreeGacha.Give();
+        Track(UIBuildButton.Instance.GetUIButton(), Position.Above, Lesson.FreeGacha);
         game.Driver.Wait(1);
         Assert.True(IsDrawn);
 
@@ -183,7 +182,7 @@ public sealed class TutorialRuleTests
         game.Run("tap Yes\nwait 1");
         Assert.True(IsDrawn);
 
-        UITutorialArrowHelpers.EndHint(TutorialType.HeroPoints);
+        Lesson.FreeGacha.End();
         Assert.False(IsActive());
         game.Driver.Wait(0.1f);
         Assert.False(IsDrawn);
@@ -230,7 +229,7 @@ public sealed class TutorialRuleTests
         using var game = AtHome();
         static int Marks() => SceneObject.All<UIGrid>().Count(mark => mark.Name == "Mark" && mark.Root != null);
 
-        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero, reason: default);
+        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero, reason: null);
         game.Driver.Wait(1);
         Assert.Equal(1, Marks());
 
@@ -283,7 +282,7 @@ public sealed class TutorialRuleTests
         var novice = new Novice(game);
 
         Assert.True(TutorialDialog.DoGachaNag());
-        novice.PlayUntil(() => UITutorialArrowHelpers.CurrentType == TutorialType.None, mostMoves: 5);
+        novice.PlayUntil(() => !Lesson.IsOneGiven, mostMoves: 5);
 
         Assert.Equal(MenuModes.Gacha, MenuController.GetMode());
     }
@@ -310,7 +309,7 @@ public sealed class TutorialRuleTests
         game.Run("wait 3");
 
         Assert.True(TutorialDialog.DoInboxNag());
-        novice.PlayUntil(() => UITutorialArrowHelpers.CurrentType == TutorialType.None, mostMoves: 5);
+        novice.PlayUntil(() => !Lesson.IsOneGiven, mostMoves: 5);
 
         Assert.True(ModalLeftStripDialog.IsChatWindowActive() && !IsActive());
         Assert.Empty(game.Problems);

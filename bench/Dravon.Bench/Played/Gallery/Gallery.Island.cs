@@ -48,7 +48,7 @@ sealed partial class Gallery
             }), tutorial: true);
             game.Driver.Wait(2);
             remind();
-            FollowHand(() => UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.None, remind.Method.Name);
+            FollowHand(() => !Lesson.IsOneGiven, remind.Method.Name);
         }
     }
 

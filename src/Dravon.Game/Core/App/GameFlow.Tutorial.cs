@@ -2,8 +2,6 @@ namespace Dravon;
 
 public static partial class GameFlow
 {
-    const string FirstPlayStep = "firstPlay";
-
     /// <summary>A new player's first mission comes before the front end, again and again until it is won.</summary>
     /// <remarks>
     /// A request that fails ends the stage with a restart forced, so that the boot makes another pass.
@@ -12,12 +10,12 @@ public static partial class GameFlow
     {
         var tutorial = TutorialEventManager.Instance;
         yield return AskOrRestart(done => StartRoutine(tutorial.ReadStatus_Async(done)));
-        if (GameFlowController.ForceRestart || ActiveFirstPlay() is not { } tutorialData)
+        if (GameFlowController.ForceRestart || !IsFirstPlayDue())
             yield break;
 
-        if (tutorialData.Data is not [{ Length: > 0 } missionUID, ..])
+        if (Lesson.FirstPlay.Target is not { } missionUID)
         {
-            Log.Error($"The tutorial step \"{FirstPlayStep}\" names no mission.");
+            Log.Error($"The tutorial step \"{Lesson.FirstPlay.ID}\" names no mission.");
             yield break;
         }
 
@@ -31,7 +29,7 @@ public static partial class GameFlow
 
         do
             yield return Wait.For(PlayFirstMission(missionUID));
-        while (!GameFlowController.ForceRestart && ActiveFirstPlay() != null);
+        while (!GameFlowController.ForceRestart && IsFirstPlayDue());
     }
 
     static Steps PlayFirstMission(string missionUID)
@@ -43,10 +41,10 @@ public static partial class GameFlow
             yield return Flow.StartFlowStage(RunLevel(canShowAds: false), "MainGame");
     }
 
-    static TutorialEventManager.TutorialData? ActiveFirstPlay()
+    static bool IsFirstPlayDue()
     {
         TutorialEventManager.Instance.CheckConsumeMissionTutorials();
-        return TutorialEventManager.Instance.GetActive(FirstPlayStep);
+        return Lesson.FirstPlay.IsDue;
     }
 
     /// <summary>A success leaves the flag alone: somebody else may have asked for the restart.</summary>

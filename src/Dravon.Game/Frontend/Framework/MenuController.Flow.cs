@@ -34,7 +34,7 @@ public sealed partial class MenuController
             RBaseManager.Instance.ReEnterRBase();
             next = AfterMission(MenuModes.RBaseEditor);
         }
-        else if (mission != null && TutorialEventManager.Instance.IsComplete(TutorialDialog.PromoteSquad))
+        else if (mission != null && Lesson.PromoteSquad.IsLearnt)
         {
             var fromHome = MissionManager.PvPEntryMode == MenuModes.MainMenu;
             next = AfterMission(fromHome ? MenuModes.MainMenu : MenuModes.Archipelago);

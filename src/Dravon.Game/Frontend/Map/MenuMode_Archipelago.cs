@@ -46,8 +46,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// <param name="keepsView">The player has asked about an island, and only the Carrier's lesson may lead away from it.</param>
     public static void UpdateTutorialArrow(bool forcePVPShip, bool keepsView = false)
     {
-        var lesson = TutorialEventManager.Instance.GetActiveTutorialID();
-        if (lesson.HasPrefix("build") || lesson.HasPrefix("upgrade"))
+        if (Lesson.Current is { Screen: not MenuModes.Archipelago })
             return;
 
         if (!forcePVPShip)
@@ -57,7 +56,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             return;
 
         var reason = focus == MetaConstsManager.MetaConsts.MissionUID_pvpEnemy
-            ? UITutorialArrowHelpers.CurrentType
+            ? Lesson.PvPShip
             : UITutorialArrowHelpers.MissionLesson;
         foreach (var plot in screen.PlotsOf(focus))
         {
@@ -135,7 +134,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         setUp?.Stop();
         update?.Stop();
         ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
-        UITutorialArrowHelpers.EndHintsOfScreen();
+        Lesson.EndThoseOfScreen();
         ModalTopStripDialog.HideBackButton();
         MenuController.EnableMapCamera(false);
         Input.PinchWithWheel = false;

@@ -1,5 +1,4 @@
 using static Dravon.UITutorialArrow.Position;
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon;
 
@@ -12,12 +11,12 @@ public sealed partial class MenuMode_MainMenu
     static readonly Vector3 OverBuilding = new(0, 1.5f, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
 
     /// <summary>What the arrow points for.</summary>
-    static HandReason reason;
+    static Lesson? reason;
 
     SceneObject? dummyTrackingGO;
 
     /// <summary>The last one that the camera has gone to after the words of its lesson.</summary>
-    (SceneObject? Barge, TutorialType Lesson) shownBarge;
+    (SceneObject? Barge, Lesson? Lesson) shownBarge;
 
     /// <summary>The building that the mark is over.</summary>
     MetaID? trackingMC;
@@ -27,7 +26,7 @@ public sealed partial class MenuMode_MainMenu
     public static void ClearOldTutorial()
     {
         TutorialDialog.ForceCloseTutorialDialog();
-        UITutorialArrowHelpers.EndHint();
+        Lesson.EndGiven();
         UITutorialArrow.Remove();
     }
 
@@ -44,7 +43,7 @@ public sealed partial class MenuMode_MainMenu
             return;
         }
 
-        if (UITutorialArrowHelpers.CurrentType == TutorialType.None && !UITutorialArrow.IsActive()
+        if (!Lesson.IsOneGiven && !UITutorialArrow.IsActive()
             && !TutorialDialog.IsActiveCheap() && !GameFlowController.ForceRestart)
             UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);
     }
@@ -55,15 +54,14 @@ public sealed partial class MenuMode_MainMenu
         if (MenuController.GetMode() != MenuModes.MainMenu || Home is not { TransitionOutActive: false } home)
             return;
 
-        var step = UITutorialArrowHelpers.GetFocusOn_MainMenu();
-        var target = step?.Target ?? "";
-        reason = step?.FriendlyID;
-        if (target.HasPrefix(CardTypes.Building))
-            home.PointTowardsBuilding(step!.FriendlyID, target);
-        else if (target == "buyBuilder")
-            PointTowardsBuilder(step!.FriendlyID);
-        else if (!target.HasPrefix(CardTypes.Squad))
-            home.PointForHint(step?.FriendlyID);
+        if ((reason = Lesson.Current) is not { } lesson)
+            return;
+        if (lesson == Lesson.SecondBuilder)
+            PointTowardsBuilder(lesson);
+        else if (lesson.Target is { } target && target.HasPrefix(CardTypes.Building))
+            home.PointTowardsBuilding(lesson, target);
+        else
+            home.PointForHint(lesson);
     }
 
     /// <summary>
@@ -86,14 +84,14 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>Strip and panels have pointed while the island was built, and their arrow must not silence the guide.</summary>
     static void CheckForLessonOnArrival()
     {
-        if (UITutorialArrowHelpers.CurrentType == TutorialType.None && !TutorialDialog.IsActiveCheap())
+        if (!Lesson.IsOneGiven && !TutorialDialog.IsActiveCheap())
             UITutorialArrow.Remove();
 
         CheckForNewTutorial(MenuModes.MainMenu);
         ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
-    static void PointTowardsBuilder(string lesson)
+    static void PointTowardsBuilder(Lesson lesson)
     {
         if (ModalPurchaseConfirmationDialog.IsShowing()) // perhaps of something else
             Point(UIBuildersDialog.IsShowing() ? ModalPurchaseConfirmationDialog.GetPurchaseButton() : null, Below);
@@ -110,7 +108,7 @@ public sealed partial class MenuMode_MainMenu
 
     static bool PanelShows(MetaCard card) => UIContextPanel.IsShowing() && UIContextPanel.SelectedCard?.FID == card.FID;
 
-    static void PointInBuildDialog(string lesson, BuildingCardDefinition wanted)
+    static void PointInBuildDialog(Lesson lesson, BuildingCardDefinition wanted)
     {
         var dialog = UIBuildDialog.GetBuildDialog()!;
         if (UIBuildDialog.GetBuildingType() != wanted.BuildingType)
@@ -134,40 +132,25 @@ public sealed partial class MenuMode_MainMenu
         dialog.FocusOnPanelBaseID = offered.BaseID ?? "";
     }
 
-    void PointForHint(string? lesson)
+    void PointForHint(Lesson lesson)
     {
-        if (UITutorialArrowHelpers.CurrentType != TutorialType.None)
-            reason = UITutorialArrowHelpers.CurrentType;
-
-        switch (UITutorialArrowHelpers.CurrentType)
-        {
-            case TutorialType.Quests when UIContextPanel.IsShowing():
-                UITutorialArrow.Remove();
-                break;
-            case TutorialType.Quests:
-                Point(UIQuestPanel.Instance.Alive?.GetButton(), Below);
-                break;
-            case TutorialType.FreeGems:
-                Point(ResourceManager.Instance.GetGemShopButton(), Below);
-                break;
-            case TutorialType.CollectLoot or TutorialType.BargesFull or TutorialType.CollectBarge:
-                TutorialTrackBarge();
-                break;
-            case var _ when lesson != "pierPVPUnlock":
-                break;
-            case var _ when UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null:
-                PointAtButton(UIContextPanel.GetShufflePier(), Right); // above it stands what the path does
-                break;
-            case var _ when UIContextPanel.IsShowing(): // of a building, which may lie over the pier
-                UITutorialArrow.Remove();
-                break;
-            default:
-                TutorialTrackPier();
-                break;
-        }
+        if (lesson == Lesson.FreeGems)
+            Point(ResourceManager.Instance.GetGemShopButton(), Below);
+        else if (lesson == Lesson.CollectLoot || lesson == Lesson.BargesFull || lesson == Lesson.CollectBarge)
+            TutorialTrackBarge();
+        else if (lesson != Lesson.Quests && lesson != Lesson.PierPvPUnlock)
+            return;
+        else if (UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null && lesson == Lesson.PierPvPUnlock)
+            PointAtButton(UIContextPanel.GetShufflePier(), Right); // above it stands what the path does
+        else if (UIContextPanel.IsShowing()) // of a building, which may lie over the pier
+            UITutorialArrow.Remove();
+        else if (lesson == Lesson.Quests)
+            Point(UIQuestPanel.Instance.Alive?.GetButton(), Below);
+        else
+            TutorialTrackPier();
     }
 
-    void PointTowardsBuilding(string lesson, string target)
+    void PointTowardsBuilding(Lesson lesson, string target)
     {
         if (CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(target) is not { } wanted)
             return;
@@ -182,7 +165,7 @@ public sealed partial class MenuMode_MainMenu
             PointTowardsUpgrade(lesson, wanted);
     }
 
-    void PointTowardsNewBuilding(string lesson, BuildingCardDefinition wanted, bool begun)
+    void PointTowardsNewBuilding(Lesson lesson, BuildingCardDefinition wanted, bool begun)
     {
         var card = LastOwned(wanted);
         if (!begun && !IsBuildingAffordable(wanted.PrevLevelDefinition()))
@@ -227,7 +210,7 @@ public sealed partial class MenuMode_MainMenu
         }
     }
 
-    void PointTowardsUpgrade(string lesson, BuildingCardDefinition required)
+    void PointTowardsUpgrade(Lesson lesson, BuildingCardDefinition required)
     {
         if (LastOwned(required) is not { } card || BuildingCardDefinition.Definition(card) is not { } now
             || now.Level >= required.Level
@@ -292,12 +275,12 @@ public sealed partial class MenuMode_MainMenu
     void TutorialTrackBarge()
     {
         var barge = TutorialDialog.GetLootBarge(
-            collectReward: UITutorialArrowHelpers.CurrentType == TutorialType.CollectBarge);
+            collectReward: Lesson.CollectBarge.IsCurrent);
         TrackObject(barge, Vector3.Zero, OverBarge);
 
         // Above the lesson's words there was room for the barge and much sea. And whoever has looked elsewhere since then
         // would see no hand.
-        var shown = (barge, UITutorialArrowHelpers.CurrentType);
+        var shown = (barge, Lesson.Current);
         if (barge == null || TutorialDialog.IsActiveCheap() || UIGame.Instance.Mode != UIGame.InputMode.Inactive
             || (shown == shownBarge && UIGame.Instance.Shows(barge.Transform.Position)))
             return;

@@ -106,7 +106,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
         TutorialRemoveTrackBuilding();
-        UITutorialArrowHelpers.EndHintsOfScreen();
+        Lesson.EndThoseOfScreen();
 
         // What was being placed has been given up, which has sent the hand back to a button of this screen.
         ModalBottomStripDialog.UpdateTutorialArrow();

@@ -73,19 +73,19 @@ public static class Carrier
     static bool TutorialSpeaksFirst()
     {
         var lessons = TutorialEventManager.Instance;
-        if (!lessons.IsCompleteEither("enterName"))
+        if (!Lesson.EnterName.IsLearnt)
         {
             TutorialDialog.OpenTutorialConversation("TUTORIALDIALOG_NoPVPUntilEnterName", null, 0.5f);
             return true;
         }
 
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.PVPShip)
+        if (Lesson.PvPShip.IsCurrent)
         {
             MenuMode_MainMenu.ClearOldTutorial();
             return false;
         }
 
-        if (lessons.IsComplete("pvpShip"))
+        if (Lesson.PvPShip.IsLearnt)
             return false;
 
         if (TutorialDialog.DoPVPShip(force: true))

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon;
 
@@ -65,7 +64,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     public void Populate()
     {
-        if (!QuestManager.IsIntroduced && UITutorialArrowHelpers.CurrentType != TutorialType.Quests)
+        if (!QuestManager.IsIntroduced && !Lesson.Quests.IsCurrent)
             return;
 
         miniCard.CleanUp();
@@ -156,9 +155,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     static void ProcessTutorials(QuestItem collected)
     {
-        if (UITutorialArrowHelpers.CurrentType == TutorialType.Quests)
+        if (Lesson.Quests.IsCurrent)
             TutorialDialog.DoQuests2();
-        else if (TutorialEventManager.Instance.GetActive("pushRequests")?.Criteria is [var first, ..]
+        else if (Lesson.PushRequests is { IsDue: true, Step.Criteria: [var first, ..] }
             && first == collected.Criteria)
             TutorialDialog.DoPushRequests();
     }

@@ -46,9 +46,9 @@ public sealed partial class ModalShopDialog
     void CollectFreeGems(UIButton button) => Claim(
         done => UIFreeGemsInfo.CollectReward(error =>
         {
-            TutorialEventManager.Instance.Consume("freeGems");
-            if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.FreeGems)
+            if (Lesson.FreeGems.IsCurrent)
                 MenuMode_MainMenu.ClearOldTutorial();
+            Lesson.FreeGems.Learn();
             done(error);
         }),
         () => PlayPurchaseEffectAndDismiss(button));

@@ -121,12 +121,12 @@ public sealed partial class ModalShopDialog : Script
         }
 
         Show();
-        if (UITutorialArrowHelpers.CurrentType != UITutorialArrowHelpers.TutorialType.FreeGems)
+        if (!Lesson.FreeGems.IsCurrent)
             return;
 
         TutorialDialog.DoFreeGems2();
         UITutorialArrow.Track(
-            Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder, UITutorialArrowHelpers.CurrentType);
+            Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder, Lesson.FreeGems);
     }
 
     void Show()

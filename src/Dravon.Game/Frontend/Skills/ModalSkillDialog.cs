@@ -97,15 +97,6 @@ public sealed class ModalSkillDialog : ModalDialogBase
         select TextManager.Msg(
             "SKILLDIALOG_Unlock", ("<CARD>", AttributeCardDefinition.GetCardName(parts[0])), ("<LEVEL>", parts[1]));
 
-    static void FinishLesson()
-    {
-        var lessons = TutorialEventManager.Instance;
-        lessons.Consume("heroPoints_1");
-        UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.HeroPoints);
-        if (lessons.GetActiveTutorialID().HasPrefix("heroPoints"))
-            lessons.SetActiveTutorialID(null);
-    }
-
     void SetText(string element, string text) => Host.Need<UITextBlock>(element).Text = text;
 
     void PopulateDynamicSkillDetails()
@@ -216,7 +207,7 @@ public sealed class ModalSkillDialog : ModalDialogBase
             }
 
             onComplete?.Invoke();
-            FinishLesson();
+            Lesson.HeroPoints.Learn();
         }
     }
 

@@ -206,8 +206,8 @@ public sealed partial class MenuMode_Squad
                         break;
                 }
 
-                if (UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.EquipSquad))
-                    Lessons.Consume("equipSquad");
+                if (Lesson.EquipSquad.IsCurrent)
+                    Lesson.EquipSquad.Learn();
 
                 Audio.Post("Hud/Structure/Place");
             }

@@ -15,11 +15,11 @@ public sealed partial class MenuMode_Squad
 
     void UpdateTutorialArrow()
     {
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.EquipSquad && StripShowsSquad
+        if (Lesson.EquipSquad.IsCurrent && StripShowsSquad
             && PointAtSwap())
             return;
 
-        if (UITutorialArrowHelpers.GetFocusOn_Squad() is { } lesson)
+        if (Lesson.Current is { Screen: MenuModes.Squad } lesson && lesson != Lesson.EquipSquad)
             PointAtPupil(lesson);
     }
 
@@ -30,7 +30,7 @@ public sealed partial class MenuMode_Squad
         if (!grid.GetCardLocation(better, out _)
             || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
         {
-            UITutorialArrowHelpers.EndHint(); // there is nothing left to swap, and other lessons wait for it
+            Lesson.EndGiven(); // there is nothing left to swap, and other lessons wait for it
             return true;
         }
 
@@ -38,41 +38,38 @@ public sealed partial class MenuMode_Squad
         if (grid.FindCardElement(better).Alive is not { } tile)
             return false;
 
-        TrackBetween(tile, seat, UITutorialArrowHelpers.TutorialType.EquipSquad);
+        TrackBetween(tile, seat, Lesson.EquipSquad);
         return true;
     }
 
-    void PointAtPupil(TutorialEventManager.TutorialData lesson)
+    void PointAtPupil(Lesson lesson)
     {
-        var named = lesson.Data.FirstOrDefault();
-        var pupil = named == null ? null : SquadCardDefinition.GetOwnedCard(named, ProfileManager.Instance.Rules);
+        var pupil = lesson.Target is { } named ? SquadCardDefinition.GetOwnedCard(named, ProfileManager.Instance.Rules) : null;
         if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(pupil?.FID) is { Rank: > 1 })
         {
-            GiveUp(TutorialDialog.UpgradeSquadB, TutorialDialog.PromoteSquad);
+            Lesson.UpgradeSquadB.Learn();
+            Lesson.PromoteSquad.Learn();
         }
-        else if (lesson.FriendlyID == TutorialDialog.UpgradeSquad && Lessons.CheckDone(OutOfMedals))
+        else if (lesson == Lesson.UpgradeSquad && Lessons.CheckDone(OutOfMedals))
         {
-            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, lesson.FriendlyID);
+            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, lesson);
         }
         else if (pupil == null)
         {
-            if (named != null && lesson.FriendlyID == TutorialDialog.UpgradeSquad)
-                GiveUp(TutorialDialog.UpgradeSquad);
+            lesson.Learn();
         }
         else if (pageMySquad.Squad.FindCardElement(pupil.IID).Alive is { } seat)
         {
             if (StripShowsSquad)
-                Track(seat, Position.Below, lesson.FriendlyID);
+                Track(seat, Position.Below, lesson);
         }
         else
         {
             // A tile is made only when it comes into view.
             if (pageMySquad.Collection.FindCardElement(pupil.IID) == null)
                 pageMySquad.Collection.FocusOnCard(pupil.IID, immediate: true);
-            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(named!), cardID: null, lesson.FriendlyID))
-                GiveUp(lesson.FriendlyID);
+            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(lesson.Target!), cardID: null, lesson))
+                lesson.Learn();
         }
-
-        static void GiveUp(params string[] lessons) => Array.ForEach(lessons, Lessons.Consume);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class MenuMode_Squad : MenuMode
             pageMySquad.OnBegin((MenuModes)previousMode, VisibleSquadCardFIDs());
             menu.PushBackButtonDelegate(OnAndroidBackButton);
             MenuController.ForceUIRootUpdate(ModeScene);
-            if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.EquipSquad)
+            if (Lesson.EquipSquad.IsCurrent)
                 TutorialDialog.OpenTutorialConversation("TUTORIALDIALOG_EquipSquad2", null, initialDelay: 0.5f);
 
             barracksSetupFinished = true;
@@ -75,8 +75,8 @@ public sealed partial class MenuMode_Squad : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         pageMySquad.OnEnd();
-        if (Lessons.IsActive(TutorialDialog.UpgradeSquad) && Lessons.CheckDone(OutOfMedals))
-            Lessons.Consume(TutorialDialog.UpgradeSquad);
+        if (Lesson.UpgradeSquad.IsDue && Lessons.CheckDone(OutOfMedals))
+            Lesson.UpgradeSquad.Learn();
 
         menu.PopBackButtonDelegate(OnAndroidBackButton);
         base.End(menu, nextMode);

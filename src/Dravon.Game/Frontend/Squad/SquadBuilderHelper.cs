@@ -70,7 +70,7 @@ public static class SquadBuilderHelper
     {
         var seats = Seats(barracks);
         var isLesson = missionUID != null && UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() == missionUID;
-        if (!TutorialEventManager.Instance.IsActive(FillingLesson)
+        if (!Lesson.FillSquad.IsDue
             && !(isLesson && barracks.Value == 0 && seats.TrueForAll(seat => seat == BarrackDraft.Nobody)))
         {
             del?.Invoke(false);
@@ -90,7 +90,7 @@ public static class SquadBuilderHelper
         }
 
         if (newcomers.Count >= lacking && !reply.Failed)
-            TutorialEventManager.Instance.Consume(FillingLesson);
+            Lesson.FillSquad.Learn();
 
         del?.Invoke(reply.Failed);
     }

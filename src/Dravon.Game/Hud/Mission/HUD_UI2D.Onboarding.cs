@@ -50,14 +50,11 @@ public sealed partial class HUD_UI2D
             hasOnboardingText = hasSlowMoOnboardingText = false;
     }
 
-    static int LessonOf(string tutorialID) => tutorialID switch
-    {
-        "firstPlay" => MoveLesson,
-        _ when tutorialID.StartsWith("playMission2", StringComparison.Ordinal) => SwapLesson,
-        _ when tutorialID.StartsWith("playMission3", StringComparison.Ordinal) => SkillLesson,
-        _ when tutorialID.StartsWith("playMissionD", StringComparison.Ordinal) => ColourLesson,
-        _ => None,
-    };
+    static int LevelOf(Lesson lesson) => lesson == Lesson.FirstPlay ? MoveLesson
+        : lesson == Lesson.PlayMission2 ? SwapLesson
+        : lesson == Lesson.PlayMission3 ? SkillLesson
+        : lesson == Lesson.PlayMissionD ? ColourLesson
+        : None;
 
     void BindOnboarding()
     {
@@ -70,9 +67,9 @@ public sealed partial class HUD_UI2D
     void StartOnboarding()
     {
         // Whoever raids somewhere else first fights there like anybody.
-        var lesson = TutorialEventManager.Instance.GetActiveTutorialMission();
+        var lesson = Lesson.DueMission;
         OnBoardingLevel = lesson != null && lesson.Target == MissionManager.ActiveMissionInstance?.MissionUID
-            ? LessonOf(lesson.FriendlyID)
+            ? LevelOf(lesson)
             : None;
         (onBoardingStage, doneTimeWarning, showOnboardingTimer) = (None, NotWarned, 0);
         pressedThisStage = doneSkillTutorial = hasOnboardingText = false;

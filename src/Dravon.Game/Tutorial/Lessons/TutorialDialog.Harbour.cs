@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // The lessons on the barges that bring the loot of raids on other captains.
@@ -10,17 +8,17 @@ public partial class TutorialDialog
     static bool IsAtHome => MenuController.GetMode() == MenuModes.MainMenu;
 
     public static bool DoCollectLoot() =>
-        Lessons.IsActive("collectLoot") && IsAtHome && GetLootBarge(collectReward: false) != null
-        && TellAtHarbour(TutorialType.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
+        Lesson.CollectLoot.IsDue && IsAtHome && GetLootBarge(collectReward: false) != null
+        && TellAtHarbour(Lesson.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
 
     public static bool DoCollectBarge() =>
-        Lessons.IsActive("collectBarge") && IsAtHome && GetLootBarge(collectReward: true) != null
-        && TellAtHarbour(TutorialType.CollectBarge, "CollectBarge", DoCollectBarge2);
+        Lesson.CollectBarge.IsDue && IsAtHome && GetLootBarge(collectReward: true) != null
+        && TellAtHarbour(Lesson.CollectBarge, "CollectBarge", DoCollectBarge2);
 
     public static bool DoBargesFull() =>
-        Lessons.IsActive("bargesFull") && IsAtHome && LoadedBarges() is { Count: BargesInFullHarbour } barges
+        Lesson.BargesFull.IsDue && IsAtHome && LoadedBarges() is { Count: BargesInFullHarbour } barges
         && barges.TrueForAll(barge => barge.Locked && !barge.Opening)
-        && TellAtHarbour(TutorialType.BargesFull, "BargesFull", null);
+        && TellAtHarbour(Lesson.BargesFull, "BargesFull", null);
 
     /// <summary>The barge that a lesson points at. One that is being opened shows that its lesson is learnt.</summary>
     /// <param name="collectReward">Only an open one will do.</param>
@@ -34,15 +32,19 @@ public partial class TutorialDialog
         return null;
     }
 
-    public static void ConsumeCollectLoot()
+    public static void ConsumeCollectLoot() => LeaveHarbour(Lesson.CollectLoot);
+
+    public static void ConsumeCollectBarge()
     {
-        Lessons.Consume("collectLoot");
-        LeaveHarbour(TutorialType.CollectLoot);
+        if (Lesson.CollectBarge.IsCurrent)
+            LeaveHarbour(Lesson.CollectBarge);
     }
 
-    public static void ConsumeCollectBarge() => ConsumeIfHinted(TutorialType.CollectBarge, "collectBarge");
-
-    public static void ConsumeBargesFull() => ConsumeIfHinted(TutorialType.BargesFull, "bargesFull");
+    public static void ConsumeBargesFull()
+    {
+        if (Lesson.BargesFull.IsCurrent)
+            LeaveHarbour(Lesson.BargesFull);
+    }
 
     static void DoCollectBarge2()
     {
@@ -50,27 +52,18 @@ public partial class TutorialDialog
         UIGame.TrackBargesFull();
     }
 
-    static void ConsumeIfHinted(TutorialType hint, string id)
-    {
-        if (LeaveHarbour(hint))
-            Lessons.Consume(id);
-    }
-
     /// <summary>Whoever repaired the Carrier early has lessons waiting, and the hand goes back to them.</summary>
-    static bool LeaveHarbour(TutorialType hint)
+    static void LeaveHarbour(Lesson lesson)
     {
-        if (!EndHint(hint))
-            return false;
-
+        lesson.Learn();
         ModalBottomStripDialog.UpdateTutorialArrow();
-        return true;
     }
 
-    static bool TellAtHarbour(TutorialType hint, string topic, Action? onFinish)
+    static bool TellAtHarbour(Lesson lesson, string topic, Action? onFinish)
     {
-        BeginHint(hint);
+        lesson.Give();
         UIGame.TrackBargesFull();
-        return TellOnce($"done{topic}", topic, onFinish);
+        return TellOnce(topic, onFinish);
     }
 
     /// <summary>The docked barges that can be tapped and carry loot.</summary>

@@ -5,34 +5,23 @@ namespace Dravon;
 // What the guides say or ask once in a profile's life, when its subject comes up.
 public partial class TutorialDialog
 {
-    const string PushRequests = "pushRequests";
     const int NativeQuestion = 1;
     const float ShopDialogDepth = 29, ShopCharactersDepth = 30;
 
     static bool CanAskForNotifications =>
         QORNotificationManager.Instance.Alive?.CanShowAskPermissionNativeDialog(NativeQuestion) == true;
 
-    public static void DoPierSelectEarly() => TellIfDue("pierSelectEarly", "PierSelectEarly");
+    public static void DoPierSelectEarly() => TellIfDue(Lesson.PierSelectEarly, "PierSelectEarly");
 
-    public static void DoFirstRaiseLand() => TellIfDue("firstRaiseLand", "FirstRaiseLand");
+    public static void DoFirstRaiseLand() => TellIfDue(Lesson.FirstRaiseLand, "FirstRaiseLand");
 
-    public static void DoPVPShipUnlocked() => TellIfDue("pvpUnlocked", "PVPShipUnlocked", delay: 2);
+    public static void DoPVPShipUnlocked() => TellIfDue(Lesson.PvPUnlocked, "PVPShipUnlocked", delay: 2);
 
-    public static void DoFirstVIP() => TellIfDue("firstVIP", "FirstVIP");
-
-    public static void DoBarracksUnlocked() => TellIfDue("barracksUnlocked", "BarracksUnlocked");
-
-    public static void DoFirstSquadSell() => TellIfDue("firstSquadSell", "FirstSquadSell");
-
-    public static void DoSquadMaxRankExceeded() => TellIfDue("squadMaxRankExceeded", "SquadMaxRankExceeded");
-
-    public static void DoPickCardMaxRankExceeded() => TellIfDue("pickCardMaxRankExceeded", "PickCardMaxRankExceeded");
-
-    public static bool IsFreeGemsActive() => TutorialEventManager.Instance.IsActive("freeGems")
-        && UIFreeGemsInfo.GetIsComplete() && UIFreeGemsInfo.GetIsVisible();
+    public static void DoFirstVIP() => TellIfDue(Lesson.FirstVIP, "FirstVIP");
 
     public static bool DoFreeGems() =>
-        IsFreeGemsActive() && Tell(TutorialType.FreeGems, "FreeGems", MenuMode_MainMenu.UpdateTutorialArrow);
+        Lesson.FreeGems.IsDue && UIFreeGemsInfo.GetIsComplete() && UIFreeGemsInfo.GetIsVisible()
+        && Tell(Lesson.FreeGems, "FreeGems", MenuMode_MainMenu.UpdateTutorialArrow);
 
     /// <summary>The shop has opened, and the guide must be drawn over it.</summary>
     public static void DoFreeGems2()
@@ -49,29 +38,29 @@ public partial class TutorialDialog
 
     /// <summary>Offers notifications to a player who has not been asked about them yet. The first answer holds.</summary>
     public static bool DoPushRequests() =>
-        Lessons.IsActive(PushRequests)
-        && (CanAskForNotifications ? Tell("PushRequests", AskForNotificationsNatively) : GiveUp(PushRequests));
+        Lesson.PushRequests.IsDue
+        && (CanAskForNotifications ? Tell("PushRequests", AskForNotificationsNatively) : GiveUp(Lesson.PushRequests));
 
     /// <summary>It is asked once, whatever the answer.</summary>
     public static bool DoRateGame()
     {
-        if (!Lessons.IsActive("rateGame"))
+        if (!Lesson.RateGame.IsDue)
             return false;
 
         OpenTutorialConversation(
             "TUTORIALDIALOG_RateGame", yesMsg: "TUTORIALDIALOG_Love", noMsg: "TUTORIALDIALOG_Hate",
             yesAction: DoLoveGame, noAction: DoHateGame);
-        Lessons.Consume("rateGame");
+        Lesson.RateGame.Learn();
         return true;
     }
 
-    static void TellIfDue(string id, string topic, Action? onFinish = null, float delay = UsualDelay)
+    static void TellIfDue(Lesson lesson, string topic, Action? onFinish = null, float delay = UsualDelay)
     {
-        if (!Lessons.IsActive(id))
+        if (!lesson.IsDue)
             return;
 
         Tell(topic, onFinish, delay);
-        Lessons.Consume(id);
+        lesson.Learn();
     }
 
     static bool Ask(string topic, Action onYes)

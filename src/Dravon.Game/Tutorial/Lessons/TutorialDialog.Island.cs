@@ -5,49 +5,40 @@ namespace Dravon;
 // The lessons on the home island. Each Do… that answers true has started, and no other is tried after it.
 public partial class TutorialDialog
 {
-    const string BuildTurret = "buildTurretOnPath", BuildMine = "buildMine_1", BuildStorage = "buildStorage_1";
-    const string UpgradeTurret = "upgradeTurret", UpgradeHQ = "upgradeHQ_1", Quests = "quests_1";
-    const string SecondBuilder = "secondBuilder_1", EnterName = "enterName_1", PierLesson = "pierPVPUnlock";
-    const string PierMarker = "donePierPVPUnlock";
-
     /// <summary>The lesson waits for a touch on the island, so the camera comes closer.</summary>
-    public static bool IslandInteractionRequired() =>
-        Lessons.GetActiveTutorialID() is BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ;
+    public static bool IslandInteractionRequired() => Lesson.Current?.Target?.HasPrefix(CardTypes.Building) == true;
 
-    public static bool DoBuildTurret() =>
-        IsStillToBuild(BuildTurret) && TellOnce("doneBuildTurret", "BuildTurretOnPath");
+    public static bool DoBuildTurret() => IsStillToBuild(Lesson.BuildTurret) && TellOnce("BuildTurretOnPath");
 
-    public static bool DoBuildMine_1() => IsStillToBuild(BuildMine) && TellOnce("doneBuildMine", "BuildMine");
+    public static bool DoBuildMine_1() => IsStillToBuild(Lesson.BuildMine) && TellOnce("BuildMine");
 
-    public static bool DoBuildStorage_1() =>
-        IsStillToBuild(BuildStorage) && TellOnce("doneBuildStorage", "BuildStorage");
+    public static bool DoBuildStorage_1() => IsStillToBuild(Lesson.BuildStorage) && TellOnce("BuildStorage");
 
-    public static bool DoUpgradeTurret() =>
-        Lessons.IsActive(UpgradeTurret) && TellOnce("doneUpgradeTurret", "UpgradeTurret");
+    public static bool DoUpgradeTurret() => Lesson.UpgradeTurret.IsDue && TellOnce("UpgradeTurret");
 
     public static bool DoSecondBuilder_1() =>
-        Lessons.IsActive(SecondBuilder)
+        Lesson.SecondBuilder.IsDue
         && (Profile.NumBuilders() < 2 && UIBuildersDialog.IsNextAffordable
-            ? TellOnce("doneSecondBuilder", "SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
-            : GiveUp(SecondBuilder));
+            ? TellOnce("SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
+            : GiveUp(Lesson.SecondBuilder));
 
-    public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ(UpgradeHQ) && Tell(TutorialType.UpgradeHQ, "UpgradeHQ_1");
+    public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ() && Tell(Lesson.UpgradeHQ, "UpgradeHQ_1");
 
     /// <summary>The lesson waits until its quest is the current one and the upgrade can begin at once.</summary>
-    public static bool CanDoUpgradeHQ(string tutID)
+    public static bool CanDoUpgradeHQ()
     {
-        if (Lessons.GetActive(tutID)?.Target is not { } targetID || Profile.BuildersAvailable() < 1
+        if (Lesson.UpgradeHQ is not { IsDue: true, Target: { } targetID } || Profile.BuildersAvailable() < 1
             || CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(targetID) is not { } target)
             return false;
         if (Profile.CountResources(targetID, includeInProgress: true, includeBaseID: false) >= 1)
-            return GiveUp(tutID);
+            return GiveUp(Lesson.UpgradeHQ);
 
         foreach (var card in Profile.BuildingCards)
         {
             if (BuildingCardDefinition.Definition(card) is not { } hut || hut.BaseID != target.BaseID)
                 continue;
             if (hut.Level > 1 || (hut.Level == 1 && card.UnderConstruction()))
-                return GiveUp(tutID);
+                return GiveUp(Lesson.UpgradeHQ);
 
             return Array.TrueForAll(hut.LevelUpCost, CanPay)
                 && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true;
@@ -56,17 +47,10 @@ public partial class TutorialDialog
         return false;
     }
 
-    /// <summary>The building of that step stands, is on its way, or cannot be paid for; or the builder cannot.</summary>
-    /// <param name="tutID">Empty for the active step.</param>
-    public static void BuildingFinished(string? tutID)
+    /// <summary>The lesson's building stands, is on its way, or cannot be paid for; or the builder cannot.</summary>
+    public static void BuildingFinished(Lesson lesson)
     {
-        var id = string.IsNullOrEmpty(tutID) ? Lessons.GetActiveTutorialID() : tutID;
-        if (id is not (BuildTurret or BuildMine or BuildStorage or UpgradeTurret or UpgradeHQ or SecondBuilder))
-            return;
-
-        Lessons.Consume(id);
-        if (id != UpgradeTurret)
-            EndHint();
+        lesson.Learn();
         MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
         Deselect();
         LaunchNext();
@@ -82,10 +66,10 @@ public partial class TutorialDialog
 
     public static bool DoEnterName_1()
     {
-        if (!Lessons.IsActive(EnterName))
+        if (!Lesson.EnterName.IsDue)
             return false;
         if (Profile.GetName().Length > 0)
-            return GiveUp(EnterName);
+            return GiveUp(Lesson.EnterName);
 
         UITutorialArrow.Remove();
         OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", DoEnterNameEnd);
@@ -94,13 +78,13 @@ public partial class TutorialDialog
 
     public static bool DoQuests_1()
     {
-        if (!Lessons.IsActive(Quests))
+        if (!Lesson.Quests.IsDue)
             return false;
 
         // The game has ended just as the first quest paid. The hand would point at one that cannot be collected yet.
         if (QuestManager.AnyCollected)
         {
-            Lessons.Consume(Quests);
+            Lesson.Quests.Learn();
             UIQuestPanel.PopulateS();
             return false;
         }
@@ -112,41 +96,37 @@ public partial class TutorialDialog
     public static void DoQuests2()
     {
         Tell("Quests2", CheckForNext);
-        EndHint();
-        Lessons.Consume(Quests);
+        Lesson.Quests.Learn();
     }
 
     /// <summary>
     /// A Town Hut that is finished early or before the player's eyes makes the lesson due, but its hand waits for this.
     /// </summary>
-    public static bool HasSpokenOfPiers => Lessons.CheckDone(PierMarker);
-
     public static bool DoPierPVPUnlock()
     {
-        if (!Lessons.IsActive(PierLesson))
+        if (!Lesson.PierPvPUnlock.IsDue)
             return false;
 
-        if (!HasSpokenOfPiers)
-            Deselect(); // the panel of the Town Hut that has just been raised lies over the pier
-        return TellOnce(PierMarker, "PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
+        Lesson.PierPvPUnlock.Give();
+        Deselect(); // the panel of the Town Hut that has just been raised lies over the pier
+        return TellOnce("PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
     }
 
     /// <summary>The paths of all piers are shown.</summary>
     public static void DoPierPVPUnlock2()
     {
-        if (Lessons.GetActiveTutorialID() == PierLesson)
-            TellOnce("donePierPVPShowAll", "PierPVPUnlock2");
+        if (Lesson.PierPvPUnlock.IsCurrent)
+            TellOnce("PierPVPUnlock2");
     }
 
     /// <summary>A path has been shuffled.</summary>
     public static void DoPierPVPUnlock3()
     {
-        if (Lessons.GetActiveTutorialID() != PierLesson)
+        if (!Lesson.PierPvPUnlock.IsCurrent)
             return;
 
         Tell("PierPVPUnlock3");
-        Lessons.Consume(PierLesson);
-        Lessons.SetActiveTutorialID(null);
+        Lesson.PierPvPUnlock.Learn();
     }
 
     /// <returns>True: the lesson has started.</returns>
@@ -156,9 +136,9 @@ public partial class TutorialDialog
         return true;
     }
 
-    static bool Tell(TutorialType hint, string topic, Action? onFinish = null)
+    static bool Tell(Lesson lesson, string topic, Action? onFinish = null)
     {
-        BeginHint(hint);
+        lesson.Give();
         return Tell(topic, onFinish);
     }
 
@@ -166,13 +146,13 @@ public partial class TutorialDialog
     /// The guide says it once. Only who left the game before the last page hears it again at the next start. After that
     /// the lesson is the hand's.
     /// </summary>
-    static bool TellOnce(string marker, string topic, Action? onFinish = null)
+    static bool TellOnce(string topic, Action? onFinish = null)
     {
-        if (!Lessons.CheckAndSetDone(marker) && !PlayerPrefsHelper.ReadBool(marker))
+        if (!Lessons.CheckAndSetDone(topic) && !Lessons.HasTold(topic))
         {
             return Tell(topic, () =>
             {
-                PlayerPrefsHelper.WriteBool(marker, true);
+                Lessons.NoteTold(topic);
                 onFinish?.Invoke();
             });
         }
@@ -182,17 +162,17 @@ public partial class TutorialDialog
         return true;
     }
 
-    /// <returns>False: the step has nothing left to teach, and the next may start.</returns>
-    static bool GiveUp(params string[] ids)
+    /// <returns>False: the lesson has nothing left to teach, and the next may start.</returns>
+    static bool GiveUp(Lesson lesson)
     {
-        Array.ForEach(ids, Lessons.Consume);
+        lesson.Learn();
         return false;
     }
 
     static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
-    static bool IsStillToBuild(string id) =>
-        Lessons.GetActive(id)?.Target is { } building
+    static bool IsStillToBuild(Lesson lesson) =>
+        lesson is { IsDue: true, Target: { } building }
         && Profile.CountResources(building, includeInProgress: false, includeBaseID: true) == 0;
 
     static void LaunchNext()
@@ -214,7 +194,7 @@ public partial class TutorialDialog
 
     static void DoQuestsE()
     {
-        BeginHint(TutorialType.Quests);
+        Lesson.Quests.Give();
         UIQuestPanel.PopulateS();
         MenuMode_MainMenu.UpdateTutorialArrow();
     }
@@ -222,7 +202,7 @@ public partial class TutorialDialog
     static void DoEnterNameEnd() =>
         MenuMode_Helpers.AskServer(done => Profile.RequestProfileRename(Dialog!.InputText, done), () =>
         {
-            Lessons.Consume(EnterName);
+            Lesson.EnterName.Learn();
             CloseTutorialDialog(DoEnterNameEnd2);
         });
 

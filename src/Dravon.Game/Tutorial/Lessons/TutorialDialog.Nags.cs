@@ -8,20 +8,20 @@ public partial class TutorialDialog
 {
     public static bool DoGachaNag() =>
         NotifyIcon_Gacha.GetHasFreeGachaAvailable() && Profile.GetHQLevel() >= Tunables.MinLevelForGachaMode
-        && !Lessons.CheckAndSetDone("GachaNag") && SendToStrip(TutorialType.FreeGacha, "GachaNag");
+        && !Lessons.CheckAndSetDone("GachaNag") && SendToStrip(Lesson.FreeGacha, "GachaNag");
 
     public static bool DoSquadLevelNag() =>
-        Lessons.IsCompleteEither("promoteSquad")
+        Lesson.PromoteSquad.IsLearnt
         && Profile.SquadCards.Where(card => PayableLevels(card) > 0).MaxBy(PayableLevels) is { } member
         && AskOnce("SquadLevelNag", () => GoToSquadCard(member));
 
     public static bool DoSquadPromoteNag() =>
-        Lessons.IsCompleteEither("promoteSquad") && Profile.GetUpgradeCard(ProfileManager.SquadCardType) == null
+        Lesson.PromoteSquad.IsLearnt && Profile.GetUpgradeCard(ProfileManager.SquadCardType) == null
         && Array.Find(Profile.SquadCards, CanWellAffordPromotion) is { } member
         && AskOnce("SquadPromoteNag", () => GoToSquadCard(member));
 
     public static bool DoHeroPointsNag() =>
-        Profile.HeroPoints >= 1 && Lessons.IsCompleteEither("heroPoints")
+        Profile.HeroPoints >= 1 && Lesson.HeroPoints.IsLearnt
         && AskOnce("HeroPointsNag", GoToHeroPoints);
 
     public static bool DoGoldNag() =>
@@ -32,7 +32,7 @@ public partial class TutorialDialog
 
     public static bool DoEmptyPathNag()
     {
-        if (!IsAtHome || !Lessons.IsComplete(PierLesson) || LevelBuilder.Instance.Alive is not { Route: { } route } island)
+        if (!IsAtHome || !Lesson.PierPvPUnlock.IsLearnt || LevelBuilder.Instance.Alive is not { Route: { } route } island)
             return false;
 
         var islandCards = MapEditorManager.Instance.EditorIslandCards(refresh: true);
@@ -57,15 +57,15 @@ public partial class TutorialDialog
     public static bool DoInboxNag() =>
         IsAtHome
         && (ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards) == 0
-            || Lessons.CheckAndSetDone("Inbox") || Tell(TutorialType.InboxRewards, "Inbox"));
+            || Lessons.CheckAndSetDone("Inbox") || Tell(Lesson.InboxRewards, "Inbox"));
 
     /// <summary>Whoever has said "Later" is not asked again before the next start of the program.</summary>
     static bool AskOnce(string topic, Action onYes) => !Lessons.CheckAndSetDone(topic) && Ask(topic, onYes);
 
-    static bool SendToStrip(TutorialType hint, string topic)
+    static bool SendToStrip(Lesson lesson, string topic)
     {
         ModalBottomStripDialog.UpdateTutorialArrow();
-        return Tell(hint, topic);
+        return Tell(lesson, topic);
     }
 
     /// <summary>How many levels in a row can be paid for, within the rank and in one kind of medal.</summary>

@@ -5,10 +5,6 @@ namespace Dravon;
 // The lessons on members, the captain and cartels. The squad's screens place the arrow by the same steps.
 public partial class TutorialDialog
 {
-    public const string UpgradeSquad = "upgradeSquad_1", UpgradeSquadB = "upgradeSquadB_1";
-    public const string PromoteSquad = "promoteSquad_1";
-
-    const string JoinClan = "joinClan";
     const int LastPick = 2;
 
     /// <summary>The free members that the first islands bring. It has no step: the server counts the picks.</summary>
@@ -17,21 +13,19 @@ public partial class TutorialDialog
         if (Profile.FindCard(Commodities.SquadPick) is not { Value: >= 1, ValueUsed: <= LastPick } pick)
             return false;
 
-        Lessons.SetActiveTutorialID("pickSquadCard_1");
         ModalTopStripDialog.BlockLevelUps(true);
-        return Tell(TutorialType.PickSquadCard, $"PickSquadCard_{pick.ValueUsed}", DoPickSquadCardA);
+        return Tell(Lesson.PickSquadCard, $"PickSquadCard_{pick.ValueUsed}", DoPickSquadCardA);
     }
 
     public static bool DoUpgradeSquad_1()
     {
-        if (Lessons.GetActive(UpgradeSquad) is not { } step)
+        if (!Lesson.UpgradeSquad.IsDue)
             return false;
 
         ModalBottomStripDialog.Enable();
-        if (step.Target != null && !(PupilOf(step) is var (_, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level))
-            return GiveUp(UpgradeSquad);
-
-        return SendToSquad("UpgradeSquad");
+        return PupilOf(Lesson.UpgradeSquad) is var (_, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level
+            ? SendToSquad("UpgradeSquad")
+            : GiveUp(Lesson.UpgradeSquad);
     }
 
     /// <summary>The player lacks the medals.</summary>
@@ -48,51 +42,55 @@ public partial class TutorialDialog
 
     public static bool DoUpgradeSquadB_1()
     {
-        if (Lessons.GetActive(UpgradeSquadB) is not { } step)
+        if (!Lesson.UpgradeSquadB.IsDue)
             return false;
-        if (PupilOf(step) is not var (card, pupil, goal))
-            return GiveUp(UpgradeSquadB);
+        if (PupilOf(Lesson.UpgradeSquadB) is not var (card, pupil, goal))
+            return GiveUp(Lesson.UpgradeSquadB);
         if (pupil.Rank > goal.Rank)
-            return GiveUp(UpgradeSquadB, PromoteSquad);
+        {
+            Lesson.PromoteSquad.Learn();
+            return GiveUp(Lesson.UpgradeSquadB);
+        }
 
         // Nobody spends medals on a pupil who has lost his seat.
         var isInBoat = BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..]
             && seats.Contains(card.IID);
-        return isInBoat && !IsLearnt(step) ? SendToSquad("UpgradeSquadB_1") : GiveUp(UpgradeSquadB);
+        return isInBoat && !IsMastered(Lesson.UpgradeSquadB)
+            ? SendToSquad("UpgradeSquadB_1")
+            : GiveUp(Lesson.UpgradeSquadB);
     }
 
     /// <summary>Some member, no matter who, stands where the lesson is to lead, or is being promoted to there.</summary>
     /// <remarks>What the first lesson has asked for is no answer to a later one.</remarks>
-    public static bool IsLearnt(TutorialEventManager.TutorialData step) =>
-        StepOf(step.Target) is { } goal && Array.Exists(
+    public static bool IsMastered(Lesson lesson) =>
+        StepOf(lesson.Target) is { } goal && Array.Exists(
             Profile.SquadCards,
-            card => card.FID != Lessons.GetData(UpgradeSquad)?.Target && StepOf(card.FID) is { } now
+            card => card.FID != Lesson.UpgradeSquad.Target && StepOf(card.FID) is { } now
                 && now.Level + (card.UnderConstruction() ? 1 : 0) >= goal.Level);
 
     public static bool DoPromoteSquad()
     {
         // Once somebody is that far, its conditions may never be met again, but the squad's reminders wait for its end.
-        if (Lessons.IsPending(PromoteSquad) && IsLearnt(Lessons.GetData(PromoteSquad)!))
-            return GiveUp(PromoteSquad);
+        if (!Lesson.PromoteSquad.IsLearnt && IsMastered(Lesson.PromoteSquad))
+            return GiveUp(Lesson.PromoteSquad);
 
-        if (Lessons.GetActiveEither("promoteSquad") is not { } step || CheckPromotionComplete(step))
+        if (!Lesson.PromoteSquad.IsDue || CheckPromotionComplete())
             return false;
 
-        var needsMember = StepOf(Lessons.GetData(UpgradeSquad)?.Target)?.LevelUpCost is [var first, ..]
+        var needsMember = StepOf(Lesson.UpgradeSquad.Target)?.LevelUpCost is [var first, ..]
             && first.Commodity.HasPrefix(CardTypes.Squad);
         return SendToSquad(needsMember ? "PromoteSquad" : "PromoteSquadB");
     }
 
     /// <summary>The lesson on promotions is given up for good unless its promotion can be paid for right now.</summary>
     /// <returns>True if it has nothing left to teach.</returns>
-    public static bool CheckPromotionComplete(TutorialEventManager.TutorialData? data)
+    public static bool CheckPromotionComplete()
     {
-        if (data == null)
-            return true;
-        if (PupilOf(data) is var (_, pupil, _) && !IsLearnt(data) && Array.TrueForAll(pupil.LevelUpCost, IsMet))
+        if (PupilOf(Lesson.PromoteSquad) is var (_, pupil, _) && !IsMastered(Lesson.PromoteSquad)
+            && Array.TrueForAll(pupil.LevelUpCost, IsMet))
             return false;
 
-        Lessons.Consume(data.FriendlyID);
+        Lesson.PromoteSquad.Learn();
         return true;
 
         static bool IsMet(CommodityAmount cost) => Commodities.IsCommodity(cost.Commodity)
@@ -105,7 +103,7 @@ public partial class TutorialDialog
     /// <summary>Somebody on the bench outranks somebody in the first boat, and is stronger. Any swap ends it.</summary>
     public static bool DoEquipSquad()
     {
-        if (!Lessons.IsComplete("squadBuilder_1") || !Lessons.IsActive("equipSquad")
+        if (!Lesson.FillSquad.IsLearnt || !Lesson.EquipSquad.IsDue
             || BarrackCardDefinition.BuildBarrackList() is not [({ AssignedIIDs: { } seats }, var boat), ..]
             || BarrackCardDefinition.Squad(Profile.Rules).Where(card => !card.UnderConstruction())
                 .OrderBy(RankOf).ThenBy(StrengthOf).FirstOrDefault() is not { } weakest)
@@ -121,7 +119,7 @@ public partial class TutorialDialog
             return false;
 
         (Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (weakest.IID, better.IID);
-        BeginHint(TutorialType.EquipSquad);
+        Lesson.EquipSquad.Give();
         ModalBottomStripDialog.UpdateTutorialArrow();
         return Tell("EquipSquad"); // each time, for it is about others
 
@@ -130,24 +128,20 @@ public partial class TutorialDialog
         static float StrengthOf(MetaCard card) => SquadCardDefinition.GetATK(card) * SquadCardDefinition.GetHP(card);
     }
 
-    public static void DoGeneralBuff() => TellIfDue("generalBuff", "GeneralBuff", DoGeneralBuffE);
+    public static void DoGeneralBuff() => TellIfDue(Lesson.GeneralBuff, "GeneralBuff", DoGeneralBuffE);
 
-    public static void DoHeroPoints2()
-    {
-        if (Lessons.GetActiveEither("heroPoints") is { } step)
-            TellIfDue(step.FriendlyID, "HeroPoints2");
-    }
+    public static void DoHeroPoints2() => TellIfDue(Lesson.HeroPoints, "HeroPoints2");
 
     public static bool DoJoinCartel()
     {
-        if (!CartelHelpers.CanJoinCartel() || !Lessons.IsActive(JoinClan))
+        if (!CartelHelpers.CanJoinCartel() || !Lesson.JoinCartel.IsDue)
             return false;
         if (CartelHelpers.GetIsPlayerCartelValid())
-            return GiveUp(JoinClan);
+            return GiveUp(Lesson.JoinCartel);
 
         Deselect();
         ModalBottomStripDialog.UpdateTutorialArrow();
-        return Tell(TutorialType.JoinCartel, "JoinClan");
+        return Tell(Lesson.JoinCartel, "JoinClan");
     }
 
     /// <summary>The chat shows cartels to choose from.</summary>
@@ -155,18 +149,17 @@ public partial class TutorialDialog
 
     public static void DoJoinedCartel()
     {
-        Lessons.Consume(JoinClan);
-        EndHint();
+        Lesson.JoinCartel.Learn();
         Tell("JoinClan2", delay: 1);
     }
 
     static SquadCardDefinition? StepOf(string? friendlyID) =>
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
 
-    /// <summary>The player's first member of the kind that the step names, where it stands and where it is to get.</summary>
-    static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(TutorialEventManager.TutorialData step)
+    /// <summary>The player's first member of the kind that the lesson names, where it stands and where it is to get.</summary>
+    static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(Lesson lesson)
     {
-        if (StepOf(step.Target) is not { } goal)
+        if (StepOf(lesson.Target) is not { } goal)
             return null;
 
         foreach (var card in Profile.SquadCards)
@@ -180,7 +173,7 @@ public partial class TutorialDialog
 
     static bool SendToSquad(string topic)
     {
-        TellOnce($"done{topic}", topic);
+        TellOnce(topic);
         ModalBottomStripDialog.UpdateTutorialArrow();
         return true;
     }
@@ -202,7 +195,7 @@ public partial class TutorialDialog
         if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
             return;
 
-        UITutorialArrow.Track(screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, reason: default);
+        UITutorialArrow.Track(screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, reason: null);
         screen.TrackingGeneralBuff = true;
     }
 

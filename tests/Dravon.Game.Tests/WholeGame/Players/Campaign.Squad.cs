@@ -1,4 +1,3 @@
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon.Game.Tests;
 
@@ -93,7 +92,7 @@ sealed partial class Campaign
     /// <summary>Here the hand asks for a drag.</summary>
     bool SeatRecommendedMember()
     {
-        if (UITutorialArrowHelpers.CurrentType != TutorialType.EquipSquad || Screen != MenuModes.Squad || !Hand.Sees("Arrow"))
+        if (!Lesson.EquipSquad.IsCurrent || Screen != MenuModes.Squad || !Hand.Sees("Arrow"))
             return false;
 
         var lessons = TutorialEventManager.Instance;

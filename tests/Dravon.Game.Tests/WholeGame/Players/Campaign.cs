@@ -204,7 +204,7 @@ sealed partial class Campaign
             return;
 
         DeadEnd(
-            $"no way home from {Screen}, hint {UITutorialArrowHelpers.CurrentType}, hand at " +
+            $"no way home from {Screen}, lesson {Lesson.Current?.ID}, hand at " +
             $"{UITutorialArrow.TrackElementName()}, after {string.Join(" | ", novice.Diary.TakeLast(6))}. " +
             $"Touchable: {Touchable()}");
         game.Restart(wait: false);

@@ -39,7 +39,7 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         dialog.PlayClosing();
         if (Profile.NumBuilders() > 1)
         {
-            TutorialEventManager.Instance.Consume("secondBuilder_1");
+            Lesson.SecondBuilder.Learn();
             UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
         }
 

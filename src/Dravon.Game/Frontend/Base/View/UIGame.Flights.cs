@@ -38,10 +38,9 @@ public sealed partial class UIGame
     /// <summary>From the barge to the camera; null until it has looked.</summary>
     Vector3? shipView;
 
-    static bool BargeLesson => UITutorialArrowHelpers.CurrentType
-        is UITutorialArrowHelpers.TutorialType.BargesFull or UITutorialArrowHelpers.TutorialType.CollectBarge;
+    static bool BargeLesson => Lesson.BargesFull.IsCurrent || Lesson.CollectBarge.IsCurrent;
 
-    static bool LootLesson => UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectLoot;
+    static bool LootLesson => Lesson.CollectLoot.IsCurrent;
 
     /// <summary>The hand is about to point at it.</summary>
     static bool StaysWithBarge => LootLesson || BargeLesson;
@@ -190,7 +189,7 @@ public sealed partial class UIGame
         if (!StaysWithBarge)
             return Builder.GetHarbourController(trackRewardShipHarbour).Alive?.GetRewardBarge(trackRewardShipDock);
 
-        var collect = UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.CollectBarge;
+        var collect = Lesson.CollectBarge.IsCurrent;
         return TutorialDialog.GetLootBarge(collect).Alive?.Below<UIRewardBarge>();
     }
 

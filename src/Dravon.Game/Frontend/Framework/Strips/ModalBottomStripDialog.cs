@@ -237,7 +237,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         MenuController.ResetModeStack();
-        if (UITutorialArrowHelpers.GetFocusOn_BottomStripMode() != MenuModes.NoMode)
+        if (Lesson.Current is { Screen: not MenuModes.NoMode })
         {
             UITutorialArrow.Remove();
             lastGoodTutorialMode = MenuModes.NoMode;
@@ -279,8 +279,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         lastGoodTutorialMode = mode;
-        var focus = UITutorialArrowHelpers.GetFocusOn_BottomStripMode(out var reason);
-        if (mode == MenuModes.Boot || focus == MenuModes.NoMode || focus == mode)
+        if (mode == MenuModes.Boot || Lesson.Current is not { Screen: var focus and not MenuModes.NoMode } lesson
+            || focus == mode)
             return;
 
         if (ModalLeftStripDialog.IsChatWindowActive())
@@ -301,7 +301,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         var button = buttonRibbon[mapButtonIDtoSlot[target.Value]].GetUIButton();
-        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, reason);
+        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, lesson);
         UITutorialArrow.SetFadeInTimer(2);
     }
 }

@@ -95,7 +95,7 @@ public sealed class ModalLeftStripDialog : StripDialog
     public void Populate()
     {
         chatTransitionHelper.Update();
-        var available = chatButtonIsActive && TutorialEventManager.Instance.IsComplete("enterName_1");
+        var available = chatButtonIsActive && Lesson.EnterName.IsLearnt;
         uiElementChatSection.Alive?.Host.Active = available;
         if (available)
             UpdateChat();
@@ -107,7 +107,7 @@ public sealed class ModalLeftStripDialog : StripDialog
     protected override void OnStep() => Populate();
 
     static void Point(UIElement? at, UITutorialArrow.Position position, int zOffset = 20) =>
-        UITutorialArrow.Track(at, position, UITutorialArrowHelpers.CurrentType, zOffset);
+        UITutorialArrow.Track(at, position, Lesson.Current, zOffset);
 
     void Bind()
     {
@@ -255,9 +255,7 @@ public sealed class ModalLeftStripDialog : StripDialog
 
     void PointTutorialArrow()
     {
-        var lesson = UITutorialArrowHelpers.CurrentType;
-        var joining = lesson == UITutorialArrowHelpers.TutorialType.JoinCartel;
-        var collecting = lesson == UITutorialArrowHelpers.TutorialType.InboxRewards;
+        var (joining, collecting) = (Lesson.JoinCartel.IsCurrent, Lesson.InboxRewards.IsCurrent);
         if (!collecting && (!joining || MenuController.GetMode() == MenuModes.CartelView))
             return;
 
@@ -272,7 +270,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         }
         else if (!joining)
         {
-            UITutorialArrowHelpers.EndHint(lesson);
+            Lesson.InboxRewards.End();
         }
         else if (chatWindow.GetFirstCartelButton().Alive is { } cartel)
         {

@@ -17,7 +17,7 @@ public sealed partial class MenuMode_IslandInspector
     void UpdateTutorialArrow()
     {
         var lessons = TutorialEventManager.Instance;
-        if (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() != missionUID && !lessons.IsActiveEither("playMission2"))
+        if (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() != missionUID && !Lesson.PlayMission2.IsDue)
             return;
 
         if (highlightPier >= 0 && SelectedPier.Alive is { } pier && pier.PierNumberUI != highlightPier)
@@ -29,7 +29,7 @@ public sealed partial class MenuMode_IslandInspector
             return;
         }
 
-        var wantsPier = lessons.IsActive("playBootCamp_1") && piers.Length > PierLessonIndex
+        var wantsPier = Lesson.PlayBootCamp.IsDue && piers.Length > PierLessonIndex
             && MissionManager.ActiveMissionInstance?.MissionStat.Stage == PierLessonStage;
         if (!wantsPier || selectedPierIndex == PierLessonIndex)
             PointAt(buttonAttack.GetUIButton());
@@ -46,6 +46,6 @@ public sealed partial class MenuMode_IslandInspector
         // Over its jetty, which leads out to sea whichever way the pier faces.
         dummyTrackingGO = UITutorialArrow.TrackInWorld(
             "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition,
-            wanted.Transform.Rotation * new Vector3(0, 1, 7), reason: default);
+            wanted.Transform.Rotation * new Vector3(0, 1, 7), reason: null);
     }
 }

@@ -1,4 +1,3 @@
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon;
 
@@ -39,15 +38,11 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
         ShowModel(card);
         ShowDialog(true);
 
-        var taught = UITutorialArrowHelpers.CurrentType switch
-        {
-            TutorialType.CollectLoot or TutorialType.BargesFull => buttonUnlock,
-            TutorialType.CollectBarge => buttonClaim,
-            _ => null,
-        };
+        var taught = Lesson.CollectLoot.IsCurrent || Lesson.BargesFull.IsCurrent ? buttonUnlock
+            : Lesson.CollectBarge.IsCurrent ? buttonClaim
+            : null;
         if (taught != null)
-            UITutorialArrow.Track(
-                taught.GetUIButton(), UITutorialArrow.Position.Below, UITutorialArrowHelpers.CurrentType);
+            UITutorialArrow.Track(taught.GetUIButton(), UITutorialArrow.Position.Below, Lesson.Current);
     }
 
     public override void DismissDialogI()

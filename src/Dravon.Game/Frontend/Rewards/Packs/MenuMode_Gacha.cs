@@ -1,4 +1,3 @@
-using TutorialType = Dravon.UITutorialArrowHelpers.TutorialType;
 
 namespace Dravon;
 
@@ -23,7 +22,7 @@ public sealed class MenuMode_Gacha : MenuMode
     /// <summary>Places in the list, whatever sale stands there.</summary>
     HashSet<int> expandedPanelIndices = [];
 
-    public static void ClearTutorialArrow() => UITutorialArrowHelpers.EndHint(TutorialType.FreeGacha);
+    public static void ClearTutorialArrow() => Lesson.FreeGacha.End();
 
     /// <summary>For a player who asks for the free pack: open sales would leave it out of view.</summary>
     public static void OpenAtFreePack()
@@ -161,7 +160,7 @@ public sealed class MenuMode_Gacha : MenuMode
     /// <summary>Points at the free pack, or down the list while that is out of view.</summary>
     void UpdateTutorialArrow()
     {
-        if (UITutorialArrowHelpers.CurrentType != TutorialType.FreeGacha)
+        if (!Lesson.FreeGacha.IsCurrent)
             return;
 
         var (button, view) = (freeGachaPanel?.GetPurchaseButton(), uiScrollViewer.FinalRect);
@@ -170,6 +169,6 @@ public sealed class MenuMode_Gacha : MenuMode
         UITutorialArrow.Track(
             inView ? button : uiScrollViewer,
             inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
-            TutorialType.FreeGacha);
+            Lesson.FreeGacha);
     }
 }

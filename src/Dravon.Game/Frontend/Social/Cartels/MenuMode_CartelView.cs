@@ -45,12 +45,12 @@ public sealed class MenuMode_CartelView() : CartelScreen("MenuScene_CartelView")
     /// <summary>The lesson wants a cartel that lets the player in at once.</summary>
     void PointTutorialArrow()
     {
-        if (UITutorialArrowHelpers.CurrentType != UITutorialArrowHelpers.TutorialType.JoinCartel)
+        if (!Lesson.JoinCartel.IsCurrent)
             return;
 
         var (target, side) = ProfileManager.Instance.CartelData?.Access == MetaCartel.Accessibility.InviteOnly
             ? (ModalTopStripDialog.GetUIBackButton(), UITutorialArrow.Position.Below)
             : (viewUI.GetActionButton(), UITutorialArrow.Position.Above);
-        UITutorialArrow.Track(target, side, UITutorialArrowHelpers.TutorialType.JoinCartel);
+        UITutorialArrow.Track(target, side, Lesson.JoinCartel);
     }
 }

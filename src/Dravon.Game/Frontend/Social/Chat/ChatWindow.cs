@@ -42,7 +42,7 @@ public sealed class ChatWindow
     /// <summary>Who follows the hand or the badge to the chat button finds what it calls for.</summary>
     public static void TurnToUnseen()
     {
-        if (UITutorialArrowHelpers.CurrentType == UITutorialArrowHelpers.TutorialType.JoinCartel)
+        if (Lesson.JoinCartel.IsCurrent)
             activeTab = ActiveTab.Cartel;
         else if (Array.Find(Badges, badge => badge.IsDue()) is { IsDue: not null } first)
             activeTab = first.Tab;

@@ -96,8 +96,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
         offers.Clear();
         ShowCarousel(false);
-        UITutorialArrowHelpers.EndHint(UITutorialArrowHelpers.TutorialType.PickSquadCard);
-        TutorialEventManager.Instance.SetActiveTutorialID("");
+        Lesson.PickSquadCard.End();
         ModalTopStripDialog.ShowBackButton(null); // the base takes one away
         base.End(menu, nextMode);
         MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);

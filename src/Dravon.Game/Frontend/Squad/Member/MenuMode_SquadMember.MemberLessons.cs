@@ -10,7 +10,7 @@ public partial class MenuMode_SquadMember
         const string OutOfMedals = "upgradeSquadOutOfMedals";
 
         bool tutorialPromotionInProgress;
-        HandReason reason;
+        Lesson? reason;
 
         static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
@@ -20,19 +20,16 @@ public partial class MenuMode_SquadMember
         /// </summary>
         public void ConsumeUpgradeLessons(MetaCard? card)
         {
-            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquad)
-                && IsAbout(card, Lessons.GetData(TutorialDialog.UpgradeSquad)))
-                Lessons.Consume(TutorialDialog.UpgradeSquad);
-            if (!Lessons.IsComplete(TutorialDialog.UpgradeSquadB)
-                && Lessons.GetData(TutorialDialog.UpgradeSquadB) is { } second && TutorialDialog.IsLearnt(second))
-                Lessons.Consume(TutorialDialog.UpgradeSquadB);
+            if (IsAbout(card, Lesson.UpgradeSquad))
+                Lesson.UpgradeSquad.Learn();
+            if (TutorialDialog.IsMastered(Lesson.UpgradeSquadB))
+                Lesson.UpgradeSquadB.Learn();
         }
 
         public void OnPromotion(MetaCard? card)
         {
             ConsumeUpgradeLessons(card);
-            tutorialPromotionInProgress |= IsAbout(card, Lessons.GetData(TutorialDialog.PromoteSquad))
-                && !Lessons.IsComplete(TutorialDialog.PromoteSquad);
+            tutorialPromotionInProgress |= IsAbout(card, Lesson.PromoteSquad) && !Lesson.PromoteSquad.IsLearnt;
 
             if (card?.UnderConstruction() != true)
             {
@@ -41,14 +38,14 @@ public partial class MenuMode_SquadMember
             }
 
             // The step asks for the medals that have just been spent, so it may no longer be active.
-            if (tutorialPromotionInProgress || Lessons.IsActiveEither("promoteSquad"))
+            if (tutorialPromotionInProgress || Lesson.PromoteSquad.IsDue)
                 TutorialDialog.DoPromoteSquad2();
         }
 
         public void EndPromotionLesson()
         {
             if (tutorialPromotionInProgress)
-                Lessons.Consume(TutorialDialog.PromoteSquad);
+                Lesson.PromoteSquad.Learn();
 
             tutorialPromotionInProgress = false;
         }
@@ -56,12 +53,10 @@ public partial class MenuMode_SquadMember
         public void End()
         {
             EndPromotionLesson();
-            if (!Lessons.IsActive(TutorialDialog.UpgradeSquad) || !Lessons.CheckDone(OutOfMedals)
-                || Lessons.GetActiveTutorialID() != TutorialDialog.UpgradeSquad)
+            if (!Lesson.UpgradeSquad.IsCurrent || !Lessons.CheckDone(OutOfMedals))
                 return;
 
-            Lessons.SetActiveTutorialID("");
-            Lessons.Consume(TutorialDialog.UpgradeSquad);
+            Lesson.UpgradeSquad.Learn();
             ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
         }
 
@@ -69,28 +64,24 @@ public partial class MenuMode_SquadMember
         {
             if (tutorialPromotionInProgress)
             {
-                reason = TutorialDialog.PromoteSquad;
+                reason = Lesson.PromoteSquad;
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
                 return;
             }
 
-            var focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
-            if (checkConsumePromotion && focus != null && focus.FriendlyID.HasPrefix("promote")
-                && TutorialDialog.CheckPromotionComplete(focus))
-                focus = UITutorialArrowHelpers.GetFocusOn_SquadMember();
-
-            if (focus is not { Data: [var goalID, ..], FriendlyID: var lesson })
+            if (checkConsumePromotion && Lesson.PromoteSquad.IsCurrent)
+                TutorialDialog.CheckPromotionComplete();
+            if ((reason = Lesson.Current) is not { } lesson)
                 return;
 
-            reason = lesson;
-            if (lesson.HasPrefix("play"))
+            if (lesson.Screen != MenuModes.Squad)
                 PointBack();
             else if (card != null && StepOf(card) is { } step)
-                PointTowards(StepOf(goalID), lesson, card, step);
+                PointTowards(StepOf(lesson.Target), lesson, card, step);
         }
 
-        static bool IsAbout(MetaCard? card, TutorialEventManager.TutorialData? lesson) =>
-            lesson is { Data: [var pupil, ..] } && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
+        static bool IsAbout(MetaCard? card, Lesson lesson) =>
+            lesson.Target is { } pupil && StepOf(card)?.BaseID is { Length: > 0 } kind && pupil.HasPrefix(kind);
 
         void PointAt(UIElement? element, UITutorialArrow.Position position) =>
             UITutorialArrow.Track(element, position, reason);
@@ -104,7 +95,7 @@ public partial class MenuMode_SquadMember
             Lessons.CheckAndSetDone(OutOfMedals);
         }
 
-        void PointTowards(SquadCardDefinition? goal, string lesson, MetaCard card, SquadCardDefinition step)
+        void PointTowards(SquadCardDefinition? goal, Lesson lesson, MetaCard card, SquadCardDefinition step)
         {
             if (goal == null || goal.BaseID != step.BaseID)
             {
@@ -121,14 +112,14 @@ public partial class MenuMode_SquadMember
             var lacking =
                 itemInfoStrip.GetLevelUpCost() is { } price && !ProfileManager.Instance.Rules.CanAfford([price]);
             var level = goal.Rank == step.Rank && goal.Level == step.Level;
-            if (lacking && lesson == TutorialDialog.UpgradeSquad)
+            if (lacking && lesson == Lesson.UpgradeSquad)
                 LeaveForMedals();
-            else if (lacking && lesson == TutorialDialog.UpgradeSquadB && !TutorialDialog.DoUpgradeSquadB_1())
-                Lessons.Consume(lesson);
+            else if (lacking && lesson == Lesson.UpgradeSquadB && !TutorialDialog.DoUpgradeSquadB_1())
+                lesson.Learn();
             else if (card.UnderConstruction())
                 PointAt(itemInfoStrip.GetButtonFinish(), Above);
-            else if (level && lesson.HasPrefix("promote"))
-                Lessons.Consume(lesson);
+            else if (level && lesson == Lesson.PromoteSquad)
+                lesson.Learn();
             else if (level && !Lessons.CheckDone("doneUpgradeSquad3"))
                 PointBack();
             else
@@ -136,23 +127,23 @@ public partial class MenuMode_SquadMember
         }
 
         /// <summary>The member stands at the very step that the lesson names.</summary>
-        void PointAtGoal(string lesson, SquadCardDefinition step)
+        void PointAtGoal(Lesson lesson, SquadCardDefinition step)
         {
-            if (lesson == TutorialDialog.UpgradeSquad && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
+            if (lesson == Lesson.UpgradeSquad && !ProfileManager.Instance.Rules.CanAfford(step.LevelUpCost))
             {
                 LeaveForMedals();
                 return;
             }
 
-            if (lesson == TutorialDialog.UpgradeSquadB
+            if (lesson == Lesson.UpgradeSquadB
                 && ProfileManager.Instance.GetUpgradeCard(ProfileManager.SquadCardType) != null)
             {
-                Lessons.Consume(lesson);
-                Lessons.Consume(TutorialDialog.PromoteSquad);
+                lesson.Learn();
+                Lesson.PromoteSquad.Learn();
                 return;
             }
 
-            if (lesson == TutorialDialog.UpgradeSquad)
+            if (lesson == Lesson.UpgradeSquad)
                 Lessons.CheckAndSetDone("upgradeSquadAffordable");
 
             TutorialDialog.DoUpgradeSquad2();

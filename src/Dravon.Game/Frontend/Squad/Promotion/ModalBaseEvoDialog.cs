@@ -55,7 +55,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         var lacking =
             GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
         tutorialDelay =
-            lacking && Evolved == null && IsAboutThisCard(Lessons.GetActive(TutorialDialog.UpgradeSquadB)) ? 0.01f : 0;
+            lacking && Evolved == null && Lesson.UpgradeSquadB.IsDue && IsAboutThisCard(Lesson.UpgradeSquadB) ? 0.01f : 0;
         Populate();
         ShowDialog(true);
     }
@@ -87,7 +87,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         base.OnStep();
         if (tutorialDelay > 0 && !InStartup && !InShutdown && (tutorialDelay -= Clock.Delta) <= 0)
         {
-            Lessons.Consume(TutorialDialog.UpgradeSquadB);
+            Lesson.UpgradeSquadB.Learn();
             TutorialDialog.DoUpgradeSquad3B();
         }
 
@@ -187,29 +187,17 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         DismissDialogI();
     }
 
-    bool IsAboutThisCard(TutorialEventManager.TutorialData? lesson) =>
-        lesson is { Data: [var card, ..] } && FriendlyIDs.Base(card) == BaseCardDef.BaseID;
+    bool IsAboutThisCard(Lesson lesson) => lesson.Target is { } card && FriendlyIDs.Base(card) == BaseCardDef.BaseID;
 
     void UpdateTutorialArrow()
     {
-        if (tutorialDelay > 0)
+        if (tutorialDelay > 0 || Lesson.Current is not { } lesson)
             return;
 
-        var lesson = Lessons.GetActiveEither("upgradeSquad");
-        if (lesson != null && !Lessons.CheckDone("upgradeSquadAffordable"))
-        {
-            Point(atUpgrade: false);
-            return;
-        }
-
-        lesson ??= Lessons.GetActive(TutorialDialog.UpgradeSquadB);
-        var raidFirst = lesson == null && Lessons.IsActiveEither("playMission4");
-        lesson ??= Lessons.GetActiveEither("promoteSquad");
-        if (raidFirst || lesson is { Data: [_, ..] })
-            Point(atUpgrade: !raidFirst && IsAboutThisCard(lesson));
-
-        void Point(bool atUpgrade) => UITutorialArrow.Track(
+        var atUpgrade = lesson.Screen == MenuModes.Squad && IsAboutThisCard(lesson)
+            && (lesson != Lesson.UpgradeSquad || Lessons.CheckDone("upgradeSquadAffordable"));
+        UITutorialArrow.Track(
             (atUpgrade ? buttonUpgrade : ButtonClose).GetUIButton(),
-            atUpgrade ? Below : MissionManager.Instance.LeftHandOn ? Right : Left, lesson?.FriendlyID);
+            atUpgrade ? Below : MissionManager.Instance.LeftHandOn ? Right : Left, lesson);
     }
 }

@@ -129,7 +129,7 @@ public partial class XUIGroupedCardList
 
     /// <summary>Points the tutorial's arrow at that card, or else at the first of that kind.</summary>
     /// <returns>False if it is not in the list; true also while it may yet get its tile.</returns>
-    public bool TutorialTrackCard(string baseID, MetaID? cardID, HandReason reason)
+    public bool TutorialTrackCard(string baseID, MetaID? cardID, Lesson? reason)
     {
         var incomplete = false;
         foreach (var item in AllCards)

@@ -1,0 +1,165 @@
+using static Dravon.TutorialDialog;
+using TutorialData = Dravon.TutorialEventManager.TutorialData;
+
+namespace Dravon;
+
+/// <summary>Something that the guides teach or remind of, and the hand leads to.</summary>
+/// <remarks>When it is due and what it is about stands in TutorialData.JSON; a reminder has no step there.</remarks>
+public sealed class Lesson
+{
+    static readonly List<Lesson> InOrder = [];
+
+    /// <summary>They come in this order: the first that is due is taught, and the others wait.</summary>
+    public static readonly Lesson
+        FirstPlay = new("firstPlay"),
+        BuildTurret = new("buildTurretOnPath", MenuModes.MainMenu, DoBuildTurret),
+        PlayMission2 = new("playMission2_1", MenuModes.Archipelago, DoPlayMission2),
+        EnterName = new("enterName_1", MenuModes.MainMenu, DoEnterName_1),
+        CollectLoot = new("collectLoot", MenuModes.MainMenu, DoCollectLoot, afterWords: true),
+        PickSquadCard = new("pickSquadCard_1", start: DoPickSquadCard_1, afterWords: true),
+        UpgradeTurret = new("upgradeTurret", MenuModes.MainMenu, DoUpgradeTurret),
+        PlayMission3 = new("playMission3_1", MenuModes.Archipelago, DoPlayMission3_1),
+        SecondBuilder = new("secondBuilder_1", MenuModes.MainMenu, DoSecondBuilder_1),
+        BuildMine = new("buildMine_1", MenuModes.MainMenu, DoBuildMine_1),
+        BuildStorage = new("buildStorage_1", MenuModes.MainMenu, DoBuildStorage_1),
+        PlayMissionD = new("playMissionD_1", MenuModes.Archipelago, DoPlayMissionD_1),
+        FreeGems = new("freeGems", MenuModes.MainMenu, DoFreeGems, afterWords: true),
+        PlayBootCamp = new("playBootCamp_1", MenuModes.Archipelago, DoPlayBootCamp_1),
+        Quests = new("quests_1", MenuModes.MainMenu, DoQuests_1, afterWords: true),
+        PushRequests = new("pushRequests", start: DoPushRequests),
+        UpgradeHQ = new("upgradeHQ_1", MenuModes.MainMenu, DoUpgradeHQ_1, afterWords: true),
+        UpgradeSquad = new("upgradeSquad_1", MenuModes.Squad, DoUpgradeSquad_1),
+        UpgradeSquadB = new("upgradeSquadB_1", MenuModes.Squad, DoUpgradeSquadB_1),
+        PlayMission4 = new("playMission4_1", MenuModes.Archipelago, DoPlayMission4_1),
+        PlayAdvBootCamp = new("playAdvBootCamp_1", MenuModes.Archipelago, DoPlayAdvBootCamp_1),
+        PromoteSquad = new("promoteSquad_1", MenuModes.Squad, DoPromoteSquad),
+        PierPvPUnlock = new("pierPVPUnlock", MenuModes.MainMenu, DoPierPVPUnlock, afterWords: true),
+        JoinCartel = new("joinClan", start: DoJoinCartel, afterWords: true),
+        RateGame = new("rateGame", start: DoRateGame),
+        EquipSquad = new("equipSquad", MenuModes.Squad, DoEquipSquad, afterWords: true),
+        CollectBarge = new("collectBarge", MenuModes.MainMenu, DoCollectBarge, afterWords: true),
+        BargesFull = new("bargesFull", MenuModes.MainMenu, DoBargesFull, afterWords: true);
+
+    /// <summary>A place or an event gives these.</summary>
+    public static readonly Lesson
+        PvPShip = new("pvpShip", MenuModes.Archipelago, afterWords: true),
+        PvPUnlocked = new("pvpUnlocked"),
+        FillSquad = new("squadBuilder_1"),
+        HeroPoints = new("heroPoints_1"),
+        GeneralBuff = new("generalBuff"),
+        PierSelectEarly = new("pierSelectEarly"),
+        FirstRaiseLand = new("firstRaiseLand"),
+        FirstVIP = new("firstVIP");
+
+    /// <summary>Reminders.</summary>
+    public static readonly Lesson
+        FreeGacha = new("GachaNag", MenuModes.Gacha, afterWords: true),
+        InboxRewards = new("Inbox", afterWords: true);
+
+    static Lesson? given;
+
+    readonly Func<bool>? start;
+    readonly bool afterWords;
+
+    static Lesson() => GameLoop.OnReset(() => given = null);
+
+    /// <param name="screen">Where the hand leads; none if the guides only speak, or the screen does not matter.</param>
+    /// <param name="start">For the guides, on the home island: true if they have begun. It also gives up what is idle.</param>
+    /// <param name="afterWords">The hand waits for the guides, and goes with <see cref="End"/>.</param>
+    Lesson(string id, MenuModes screen = MenuModes.NoMode, Func<bool>? start = null, bool afterWords = false)
+    {
+        (ID, Screen, this.start, this.afterWords) = (id, screen, start, afterWords);
+        InOrder.Add(this);
+    }
+
+    /// <summary>What the hand leads to: the lesson that the guides have begun, or else the first that is due.</summary>
+    public static Lesson? Current
+    {
+        get
+        {
+            if (given != null)
+                return given;
+
+            foreach (var lesson in InOrder)
+            {
+                if (lesson is { afterWords: false, Screen: not MenuModes.NoMode, IsDue: true })
+                    return lesson;
+            }
+
+            return null;
+        }
+    }
+
+    /// <summary>The first that is due of those that lead to a mission.</summary>
+    public static Lesson? DueMission
+    {
+        get
+        {
+            foreach (var lesson in InOrder)
+            {
+                if (MetaConstsManager.MetaConsts.MissionTutorials.Contains(lesson.ID) && lesson is { IsDue: true, Target: not null })
+                    return lesson;
+            }
+
+            return null;
+        }
+    }
+
+    /// <summary>The guides have begun one that has an end of its own, and no other starts until then.</summary>
+    public static bool IsOneGiven => given != null;
+
+    public string ID { get; }
+
+    public MenuModes Screen { get; }
+
+    /// <summary>Null for a reminder.</summary>
+    public TutorialData? Step => Lessons.GetData(ID);
+
+    /// <summary>The mission, building or member that it is about.</summary>
+    public string? Target => Step?.Target;
+
+    public bool IsDue => Lessons.IsActive(Step);
+
+    public bool IsLearnt => Lessons.IsComplete(ID);
+
+    public bool IsCurrent => Current == this;
+
+    /// <summary>The hand has nothing more to show for it.</summary>
+    public bool IsOver => afterWords ? given != this : IsLearnt;
+
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
+
+    /// <summary>Has the guides speak of the first that is due.</summary>
+    public static bool StartNext() => InOrder.Exists(static lesson => lesson.start?.Invoke() == true);
+
+    /// <summary>Whatever the guides have begun is over, learnt or not.</summary>
+    public static void EndGiven() => given = null;
+
+    /// <summary>For a screen that is left: what only it can show must not hold back the lessons of the next.</summary>
+    public static void EndThoseOfScreen()
+    {
+        if (given == BargesFull || given == CollectBarge || given == PvPShip)
+            given = null;
+    }
+
+    /// <summary>For the guides: from now on the hand leads there.</summary>
+    public void Give() => given = this;
+
+    /// <returns>Whether the hand was leading there. Any other lesson goes on.</returns>
+    public bool End()
+    {
+        if (given != this)
+            return false;
+
+        given = null;
+        return true;
+    }
+
+    /// <summary>Ends it for good.</summary>
+    public void Learn()
+    {
+        if (!IsLearnt)
+            Lessons.Consume(ID);
+        End();
+    }
+}
