@@ -42,7 +42,7 @@ sealed class PlayedGame : TestGame
     /// <summary>The menus have the screen, and nothing but a guide covers them.</summary>
     public static bool FrontEndIsOpen =>
         MenuController.CachedInstance != null && MenuController.MenuRunning
-        && (!MenuController.Instance.ResourceBusy() || TutorialDialog.IsActiveCheap() || ModalTopStripDialog.IsShowingLevelUp())
+        && (!MenuController.Instance.ResourceBusy() || TutorialDialog.IsActiveCheap() || Unasked.IsShowing(Unasked.Turn.LevelUp))
         && TransitionManager.ScreenIsClear && !GameFlowController.ForceRestart;
 
     public static bool MissionIsOpen => LevelController.IsLevelPlaying() && TransitionManager.ScreenIsClear;

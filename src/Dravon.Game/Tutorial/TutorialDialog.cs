@@ -247,8 +247,7 @@ public partial class TutorialDialog : Script
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(del);
 
     protected virtual bool MainMenuIsProcessingOverlay() =>
-        MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is { InProcessingOverlay: true }
-        || ModalTopStripDialog.IsShowingLevelUp();
+        MenuMode_MainMenu.IsGreeting || Unasked.IsShowing(Unasked.Turn.LevelUp);
 
     protected virtual Layers GetDefaultLayer() => Layers.User_UIBluescreen;
 

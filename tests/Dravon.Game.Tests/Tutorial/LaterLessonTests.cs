@@ -330,7 +330,7 @@ public sealed class LaterLessonTests
             player.Record.Name = new("");
             player.Holds("commodityXP", 100_000);
         });
-        game.WaitUntil(() => ModalTopStripDialog.IsShowingLevelUp() || TutorialDialog.IsActiveCheap(), "a greeting");
+        game.WaitUntil(() => Unasked.IsShowing(Unasked.Turn.LevelUp) || TutorialDialog.IsActiveCheap(), "a greeting");
         Assert.False(TutorialDialog.IsActiveCheap());
 
         ServerErrorHandler.ForceRestart();
@@ -600,6 +600,7 @@ public sealed class LaterLessonTests
         novice.PlayUntil(() => Lessons.IsComplete("pvpShip") && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
         game.Run("wait for \"Arrow\"\ntap \"Button: Home\"");
         game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1");
         Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
         Lessons.Reset("pierPVPUnlock");
         game.Run("""

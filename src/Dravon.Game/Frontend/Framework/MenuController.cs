@@ -164,6 +164,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
 
         frameStartMenuMode = CurrentMode;
         menuModeController.UpdateController();
+        Unasked.Step();
         UpdateConnectivityBanner();
         UpdateSpinner();
         UpdateInactivity();
@@ -186,6 +187,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
     {
         menuModeController.Release();
         connectivityHold.GiveBack();
+        Unasked.Clear();
         groupLoads.Clear(); // buttons of kept screens may know this controller until they are shown again
         base.OnDestroyed();
     }

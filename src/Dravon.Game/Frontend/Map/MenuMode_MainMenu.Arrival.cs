@@ -9,19 +9,8 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>The last battle log that was looked through for raids that the player has not heard of.</summary>
     List<MetaBattleLog>? knownBattleLog;
 
-    /// <summary>The player is at home, with empty hands and nothing to read. What comes by itself waits for that.</summary>
-    /// <remarks>
-    /// Between two greetings, and before a reveal, no dialog is open, but the next would come up over what begins there.
-    /// While a clip plays there is none either.
-    /// </remarks>
-    public static bool PlayerIsFree =>
-        MenuController.GetMode() == MenuModes.MainMenu && MenuController.IsFreeForInput
-        && !MenuController.IsMenuModeTransitioningOut(MenuModes.MainMenu)
-        && Home is { InProcessingOverlay: false }
-        && !UIRoot.IsModalActive() && !UIRoot.IsAnyFloating() && !ModalCardRewardDialog.IsExpected
-        && !TutorialDialog.IsActiveCheap()
-        && !UIGame.IsPlacingBuilding && !ModalLeftStripDialog.IsChatWindowActive()
-        && TransitionManager.ScreenIsClear;
+    /// <summary>Home or map are telling the player what has happened.</summary>
+    public static bool IsGreeting => Home is { InProcessingOverlay: true };
 
     static bool PlayerIsLeaving => MenuController.IsMenuModeTransitioningOut(MenuController.GetMode());
 
@@ -63,13 +52,12 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>Raids also fall while the game lies minimised, and then nobody arrives to hear of them.</summary>
     void TellOfNewRaids()
     {
-        if (knownBattleLog == ProfileManager.Instance.BattleLog || !PlayerIsFree || Editor.IsRevealingSegment
-            || ModalTopStripDialog.HandlingLevelPromotion())
+        if (knownBattleLog == ProfileManager.Instance.BattleLog)
             return;
 
         knownBattleLog = ProfileManager.Instance.BattleLog;
-        if (ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks())
-            CheckForOverlays(null);
+        Unasked.Show(Unasked.Turn.Raids, () =>
+            ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks() ? CheckForOverlays_Async(null) : null);
     }
 
     Steps CheckForOverlays_Async(Action? onComplete)
@@ -113,24 +101,17 @@ public sealed partial class MenuMode_MainMenu
             yield break;
         }
 
-        if (IsStaying())
-        {
-            // It would come between a lesson's words and its hand.
-            yield return Wait.While(() => IsStaying()
-                && (ModalTopStripDialog.IsLevelUpComing || ModalTopStripDialog.HandlingLevelPromotion()));
-            if (!IsStaying())
-                yield break; // for the captain's skills, or a screen of their own choice
-        }
-
         if (MenuController.GetMode() != MenuModes.Archipelago)
-            CheckForLessonOnArrival();
-        else if (!MenuMode_Archipelago.ShowsIsland)
+        {
+            // Strip and panels have pointed while the island was built, and their arrow must not silence the guide.
+            if (!Lesson.IsOneGiven)
+                UITutorialArrow.Remove();
+            CheckForLessons();
+        }
+        else if (!MenuMode_Archipelago.ShowsIsland && !ModalLeftStripDialog.IsChatWindowActive())
             CheckForNewTutorial(MenuModes.Archipelago);
 
-        UpdateTutorialArrow();
         onComplete?.Invoke();
-
-        static bool IsStaying() => MenuController.GetMode() == MenuModes.MainMenu && !PlayerIsLeaving;
     }
 
     static Wait? RevealMissionRewards()

@@ -30,27 +30,24 @@ public sealed partial class MenuMode_MainMenu
         UITutorialArrow.Remove();
     }
 
-    /// <summary>Starts the next lesson that is due on that screen, unless one is running.</summary>
-    /// <remarks>
-    /// Who is building or reading the chat learns it afterwards: a lesson would close their menu, cover what they place, or
-    /// speak of what the chat covers.
-    /// </remarks>
-    public static void CheckForNewTutorial(MenuModes mode)
+    /// <summary>Starts the next lesson that is due at home, as soon as the player is free.</summary>
+    public static void CheckForLessons() => Unasked.Show(Unasked.Turn.Lesson, () =>
     {
-        if (UIBuildDialog.IsShowing() || UIGame.IsPlacingBuilding || ModalLeftStripDialog.IsChatWindowActive())
-        {
-            ModalTopStripDialog.CheckForLessons();
-            return;
-        }
+        CheckForNewTutorial(MenuModes.MainMenu);
+        ModalBottomStripDialog.UpdateTutorialArrow();
+        UpdateTutorialArrow();
+    });
 
-        if (!Lesson.IsOneGiven && !UITutorialArrow.IsActive()
-            && !TutorialDialog.IsActiveCheap() && !GameFlowController.ForceRestart)
+    static void CheckForNewTutorial(MenuModes mode)
+    {
+        if (!Lesson.IsOneGiven && !UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap())
             UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(mode);
     }
 
     /// <summary>Call it when something has opened, closed or been built. It also ends a lesson that is learnt.</summary>
     public static void UpdateTutorialArrow()
     {
+        Unasked.Withdraw(Unasked.Turn.Hand);
         if (MenuController.GetMode() != MenuModes.MainMenu || Home is not { TransitionOutActive: false } home)
             return;
 
@@ -67,11 +64,7 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>
     /// It may be what a lesson waits for, also under its own open panel. Whoever is busy learns it when that closes.
     /// </summary>
-    public static void NoticeNewBuilding()
-    {
-        if (PlayerIsFree && !UIBuildDialog.IsShowing())
-            UpdateTutorialArrow();
-    }
+    public static void NoticeNewBuilding() => Unasked.Show(Unasked.Turn.Hand, UpdateTutorialArrow);
 
     /// <summary>Whether the player can pay for that building's next level.</summary>
     public static bool IsBuildingAffordable(BuildingCardDefinition? definition) =>
@@ -80,16 +73,6 @@ public sealed partial class MenuMode_MainMenu
     public static void TutorialRemoveTrackBuildingS() => Home?.TutorialRemoveTrackBuilding();
 
     static void Point(UIElement? at, UITutorialArrow.Position side = Above) => UITutorialArrow.Track(at, side, reason);
-
-    /// <summary>Strip and panels have pointed while the island was built, and their arrow must not silence the guide.</summary>
-    static void CheckForLessonOnArrival()
-    {
-        if (!Lesson.IsOneGiven && !TutorialDialog.IsActiveCheap())
-            UITutorialArrow.Remove();
-
-        CheckForNewTutorial(MenuModes.MainMenu);
-        ModalBottomStripDialog.UpdateTutorialArrow();
-    }
 
     static void PointTowardsBuilder(Lesson lesson)
     {

@@ -17,11 +17,6 @@ public sealed partial class MenuMode_Options : MenuMode
     /// <summary>Also the numbers of the tabs.</summary>
     public enum Page { None, Profile, Help, Settings, Social }
 
-    /// <summary>The player only looks at this screen: nothing is open, and no name half typed.</summary>
-    public static bool PlayerIsFree =>
-        MenuController.GetMode() == MenuModes.Options && MenuController.IsFreeForInput
-        && !MenuController.IsMenuModeTransitioningOut(MenuModes.Options) && !UIRoot.IsModalActive() && TextEntry.Current == null;
-
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
     static ProfileManager Profile => ProfileManager.Instance;

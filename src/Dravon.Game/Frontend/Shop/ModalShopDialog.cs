@@ -176,7 +176,7 @@ public sealed partial class ModalShopDialog : Script
         packButtons.Clear();
         slide.Begin(show: false);
         MenuMode_MainMenu.UpdateTutorialArrow();
-        ModalTopStripDialog.CheckForLessons();
+        MenuMode_MainMenu.CheckForLessons();
     }
 
     void OnShutDown()

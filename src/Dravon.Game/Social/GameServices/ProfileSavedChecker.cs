@@ -11,8 +11,6 @@ public sealed class ProfileSavedChecker : Script
 
     static float initialDialogDelay;
 
-    float timeInMainMenu;
-
     static ProfileSavedChecker() => GameLoop.OnReset(PendingInvocations.Clear);
 
     /// <summary>Of the local clock; 0 for never.</summary>
@@ -27,8 +25,6 @@ public sealed class ProfileSavedChecker : Script
     }
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
-
-    static bool MainMenuIsFree => MenuMode_MainMenu.PlayerIsFree && !MapEditorManager.Instance.IsRevealingSegment;
 
     public static void RegisterContextCheck(InvokeContext context)
     {
@@ -71,8 +67,8 @@ public sealed class ProfileSavedChecker : Script
 
     protected override void OnStep()
     {
-        if (CheckCanShowDialogOnMainMenu())
-            ShowNotSavedDialog();
+        if (PendingInvocations.Count > 0 && (initialDialogDelay -= Clock.Delta) <= 0)
+            Unasked.Show(Unasked.Turn.Reminder, ShowNotSavedDialog, Tunables.SavePopupMainMenuDelay);
     }
 
     static void OnShopPurchase(object? source, EventArgs? args)
@@ -96,7 +92,9 @@ public sealed class ProfileSavedChecker : Script
 
     static void ShowNotSavedDialog()
     {
-        if (ModalGenericDialog.FetchDialog() == null)
+        var due = PendingInvocations.Exists(MustShowDialog);
+        PendingInvocations.Clear();
+        if (!due || ShownDialogRecently())
             return;
 
         TutorialEventManager.ResetNagInterval();
@@ -113,24 +111,5 @@ public sealed class ProfileSavedChecker : Script
     {
         if (QORVessaSocialHelper.Instance.Alive is { IsUserAuthenticated: false } services)
             services.SignIn(null, QORVessaSocialHelper.InitCallbackStage.AfterInitComplete, forceSignInPage: false);
-    }
-
-    bool CheckCanShowDialogOnMainMenu()
-    {
-        if (PendingInvocations.Count > 0 && ShownDialogRecently())
-            PendingInvocations.Clear();
-        if (PendingInvocations.Count == 0 || (initialDialogDelay -= Clock.Delta) > 0 || !MainMenuIsFree)
-        {
-            timeInMainMenu = 0;
-            return false;
-        }
-
-        timeInMainMenu += Clock.Delta;
-        if (timeInMainMenu < Tunables.SavePopupMainMenuDelay)
-            return false;
-
-        var due = PendingInvocations.Exists(MustShowDialog);
-        PendingInvocations.Clear();
-        return due;
     }
 }

@@ -34,13 +34,6 @@ public sealed class QORVessaSocialUserMonitor : Script
 
     static ProfileManager.LoginHandlerVessaSocial.Params Texts => ProfileManager.LoginHandlerVessaSocial.LoginParams;
 
-    static bool IsValidMenuMode =>
-        (MenuMode_MainMenu.PlayerIsFree || MenuMode_Options.PlayerIsFree) && !MapEditorManager.Instance.IsRevealingSegment;
-
-    static bool PlayerIsFree =>
-        IsValidMenuMode && !ModalTopStripDialog.HandlingLevelPromotion()
-        && !GameFlowController.ForceRestart && !GameFlowController.NotifyRestart && ProfileManager.ValidInstance;
-
     /// <summary>The run's one automatic sign-in, once the player has been at home for a moment.</summary>
     public static void TryStartSocialLogin() => MenuController.Instance.Alive?.Run(SignInWhenSettled());
 
@@ -69,9 +62,8 @@ public sealed class QORVessaSocialUserMonitor : Script
                 RequestQueryProfilePermutation();
                 break;
 
-            case CheckStage.WaitProfilePermutationResult when gotServerResult && PlayerIsFree:
-                checkStage = CheckStage.WaitingDialogComplete;
-                ResolveProfilePermutationResult();
+            case CheckStage.WaitProfilePermutationResult when gotServerResult:
+                Unasked.Show(Unasked.Turn.Account, ResolveProfilePermutationResult);
                 break;
 
             case CheckStage.WaitingDialogComplete when gotDialogResult == DialogResult.Restart:
@@ -145,7 +137,7 @@ public sealed class QORVessaSocialUserMonitor : Script
 
     bool CanQueryProfilePermutation()
     {
-        if (!PlayerIsFree || !Profile.SafeToRequest() || QORVessaSocialHelper.Instance.Alive?.IsSigningIn != false
+        if (!MenuController.IsFreeForInput || !Profile.SafeToRequest() || QORVessaSocialHelper.Instance.Alive?.IsSigningIn != false
             || Profile.IsLoginHandlerExecuting() || ServerDataManager.Instance.RequestsInQueue > 0)
             return false;
 
@@ -178,28 +170,27 @@ public sealed class QORVessaSocialUserMonitor : Script
         });
     }
 
-    void ResolveProfilePermutationResult()
+    /// <returns>Null without a question.</returns>
+    Steps? ResolveProfilePermutationResult()
     {
+        checkStage = CheckStage.WaitingDialogComplete;
         CacheProfilePermutation(workingUserID);
         Log.Info("[QORVessaSocialUserMonitor] Processing user change (HIDDEN) profile permutation= <HIDDEN>");
         switch (Profile.GetProfilePermutationEnum())
         {
             case AuthAccountNotLinkedProfLinked:
-                Run(ShowProfileError4Dialog());
-                break;
+                return ShowProfileError4Dialog();
 
             case AuthAccountLinkedProfNotLinked:
-                Run(ShowProfileError5Dialog());
-                break;
+                return ShowProfileError5Dialog();
 
             case AuthAccountLinkedProfLinkedToOther:
-                Run(ShowProfileError7Dialog());
-                break;
+                return ShowProfileError7Dialog();
 
             default:
                 ResetStates();
                 QuestManager.Instance.TryCheckMissingQuestAchievements(); // not only at the next arrival at home
-                break;
+                return null;
         }
     }
 

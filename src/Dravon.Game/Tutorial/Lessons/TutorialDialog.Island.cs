@@ -184,12 +184,8 @@ public partial class TutorialDialog
     /// <summary>Without it the next lesson would wait until the player has left the island and come back.</summary>
     static void CheckForNext()
     {
-        if (MenuController.GetMode() != MenuModes.MainMenu)
-            return;
-
-        MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-        ModalBottomStripDialog.UpdateTutorialArrow();
+        if (MenuController.GetMode() == MenuModes.MainMenu)
+            MenuMode_MainMenu.CheckForLessons();
     }
 
     static void DoQuestsE()

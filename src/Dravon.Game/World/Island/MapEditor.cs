@@ -31,11 +31,6 @@ public sealed class MapEditor : LogicController
     static LevelBuilder Builder => LevelBuilder.Instance;
     static MapEditorManager Editor => MapEditorManager.Instance;
 
-    static bool MomentIsRight =>
-        MenuMode_MainMenu.PlayerIsFree
-        && !ModalTopStripDialog.HandlingLevelPromotion()
-        && !(ModalTopStripDialog.GetLevelUpInfo(out _, out _, out _, out var levels) && levels > 0);
-
     protected override void OnCreated()
     {
         if (UIGame.Instance.Alive?.Camera3D.Alive is { } camera)
@@ -74,8 +69,8 @@ public sealed class MapEditor : LogicController
     public void TryBuyIslandSegment()
     {
         if (!IsRevealIslandSegmentActive() && cardsOfFailure.HaveChanged
-            && Editor.EditorIslandCards(refresh: true)?.AllSegmentsUnlocked() == false && MomentIsRight)
-            MenuController.Instance.StartCoroutine(BuyLandSegmentsAsync());
+            && Editor.EditorIslandCards(refresh: true)?.AllSegmentsUnlocked() == false)
+            Unasked.Show(Unasked.Turn.Land, BuyLandSegmentsAsync, afterSeconds: 1);
     }
 
     /// <summary>Opens the land that is being shown at once: the player turns to something else.</summary>
@@ -114,12 +109,9 @@ public sealed class MapEditor : LogicController
         var profile = ProfileManager.Instance;
         var unlocked = Editor.EditorIslandCards(refresh: true)!.GetSegmentsUnlockedFlags();
         buyingIslandSegments = true;
-        yield return Wait.Seconds(1);
-
         foreach (var segment in Builder.PierUnlockOrder().Where(segment => !unlocked[segment]))
         {
-            // Nobody would see land open that is bought while the player turns away. It waits for their return.
-            if (profile.Commodity(Commodities.LandDeed) <= 0 || !MomentIsRight)
+            if (profile.Commodity(Commodities.LandDeed) <= 0)
                 break;
 
             var deed = HomeLand.DeedOf(segment);
@@ -148,6 +140,7 @@ public sealed class MapEditor : LogicController
         if (Editor.MapEditorEnabled && segmentsToUnlock.Count > 0)
             SetMode(Mode.RevealIslandSegment);
         buyingIslandSegments = false;
+        yield return Wait.While(() => collapsingIslandSegments);
     }
 
     void BeginReveal()
@@ -194,7 +187,7 @@ public sealed class MapEditor : LogicController
         UIGame.Instance.Alive?.CameraPop();
         UIGame.Instance.Alive?.UnlockUI();
         if (Editor.MapEditorEnabled)
-            MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
+            MenuMode_MainMenu.CheckForLessons();
         else
             CameraManager.SetMode(CameraManager.CameraMode.None);
         CameraManager.SetMode(CameraManager.CameraMode.Editor);

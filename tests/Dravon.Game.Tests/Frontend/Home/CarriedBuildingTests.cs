@@ -181,7 +181,7 @@ public sealed class CarriedBuildingTests
 
         game.Edit(player => player.Give(Commodities.XP, 100_000));
         game.Run("wait 3");
-        Assert.False(ModalTopStripDialog.HandlingLevelPromotion());
+        Assert.False(Unasked.IsShowing(Unasked.Turn.LevelUp));
 
         game.Run(isNew ? "tap \"Button:OK\"" : "release");
         game.Run("wait for \"Button: Continue\"");

@@ -251,21 +251,17 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
-    public void A_player_who_goes_to_the_map_right_after_a_level_up_is_not_taken_to_the_skills_on_coming_home()
+    public void The_skills_open_once_after_a_level_up_and_not_again_on_coming_home()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.Edit(player => player.Holds(Commodities.XP, 9000));
         game.Driver.WaitFor("Button: Continue");
         game.Driver.Wait(2);
-        game.Transport.Enabled = false; // a command is under way, for which the skills wait
-        game.Profile.RequestProfile();
         game.Driver.Tap("Button: Continue");
-        game.Driver.Tap("Button: Map");
-        game.Transport.Enabled = true;
-        game.WaitForScreen(MenuModes.Archipelago);
+        game.WaitForScreen(MenuModes.Attributes);
 
         game.Driver.Wait(1);
-        game.Driver.Tap("Button: Home");
+        game.Driver.Tap("Button: Close");
         game.WaitForScreen(MenuModes.MainMenu);
         game.Driver.Wait(2);
         Assert.Equal(MenuModes.MainMenu, MenuController.GetMode());

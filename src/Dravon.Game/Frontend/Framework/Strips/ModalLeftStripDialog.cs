@@ -224,7 +224,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         }
 
         chatTransitionHelper.TransitionOffScreen();
-        ModalTopStripDialog.CheckForLessons();
+        MenuMode_MainMenu.CheckForLessons();
     }
 
     void ReleaseCancelButton()

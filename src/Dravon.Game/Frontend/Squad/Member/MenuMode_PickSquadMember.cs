@@ -99,7 +99,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         Lesson.PickSquadCard.End();
         ModalTopStripDialog.ShowBackButton(null); // the base takes one away
         base.End(menu, nextMode);
-        MenuMode_MainMenu.CheckForNewTutorial(MenuModes.MainMenu);
+        MenuMode_MainMenu.CheckForLessons();
     }
 
     public override bool Change(MenuController menu, int nextMode)

@@ -180,7 +180,7 @@ public sealed partial class GridCell
         }
 
         if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters))
-            ModalTopStripDialog.CheckForLessons();
+            MenuMode_MainMenu.CheckForLessons();
         MenuMode_MainMenu.NoticeNewBuilding();
         Audio.Post("Hud/Structure/Complete", Host);
     }
