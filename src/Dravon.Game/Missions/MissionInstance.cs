@@ -43,9 +43,6 @@ public sealed class MissionInstance
     public DateTime StartTime;
     public float StartingHealth;
 
-    /// <summary>Seats stayed free that others could have taken.</summary>
-    public bool CouldHaveTakenMore;
-
     public int PlayerStartingXP, PlayerStartingLevel, PlayerPersonalLeague;
 
     /// <summary>The stars won in PvP on the day of <see cref="PlayerPvpStarsDT"/>.</summary>

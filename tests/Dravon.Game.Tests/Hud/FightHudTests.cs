@@ -122,31 +122,18 @@ public sealed class FightHudTests
         AssertResultShowsTheGain(game, before);
     }
 
-    [Theory]
-    [InlineData(4, false, "Tide Hut:")]
-    [InlineData(1, false, "There were free seats in your boat.")]
-    [InlineData(1, true, "Tide Hut:")]
-    public void A_defeat_is_put_down_to_the_building_unless_more_members_could_have_come(
-        int squad, bool othersAreTooHigh, string advice)
+    [Fact]
+    public void A_defeat_is_put_down_to_the_building_that_sent_the_squad_home()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Captain(player);
-            Array.ForEach(player.Context.Cards(CardTypes.Barrack), boat => boat.AssignedIIDs = boat.AssignedIIDs?[..squad]);
-            var seated = BarrackCardDefinition.Squad(player.Context);
-            foreach (var member in player.Context.Cards(CardTypes.Squad).Except(seated).Where(_ => othersAreTooHigh))
-                member.FID = $"{member.FID.Split('_')[0]}_6_26";
-        });
-        game.OnTheMap().Inspect("isle01");
-        game.Driver.Tap("Button: Attack");
-        game.WaitForMission();
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
         game.WaitForFight();
 
         LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_squadDead);
         game.WaitUntil(() => ResultShows, "the result");
         game.Run("wait 2");
 
-        Assert.StartsWith(advice, Result.Need<UITextBlock>("TextBlock: Advice").Text);
+        Assert.StartsWith("Tide Hut:", Result.Need<UITextBlock>("TextBlock: Advice").Text);
     }
 
     [Theory]

@@ -37,24 +37,12 @@ public static class Carrier
         TutorialDialog.DoPVPShipUnlocked();
     }
 
-    /// <summary>
-    /// Sets out to find a rival once the player can pay for the search and has agreed to. A full harbour takes no loot,
-    /// and the island that says so is shown only after the price is paid.
-    /// </summary>
+    /// <summary>Sets out to find a rival once the player can pay for the search and has agreed to.</summary>
     /// <param name="entryMode">The screen to come back to.</param>
     public static void StartRaid(MenuModes entryMode, UIControl control)
     {
-        if (!IsUnlocked)
-            return;
-
-        if (MissionManager.AllDocksTaken)
-            MenuMode_Helpers.AskToConfirm(
-                "PVPHARBOURFULL_Title", "PVPHARBOURFULL_Desc",
-                "PVPHARBOURFULL_ButtonText_Continue", "PVPHARBOURFULL_ButtonText_Exit", Pay);
-        else
-            Pay();
-
-        void Pay() => XUIPurchaseButton.CheckPurchaseIsValid(MenuMode_Helpers.GetPVPAttackCost(), control, SetOut);
+        if (IsUnlocked)
+            XUIPurchaseButton.CheckPurchaseIsValid(MenuMode_Helpers.GetPVPAttackCost(), control, SetOut);
 
         void SetOut(UIControl _)
         {

@@ -82,15 +82,6 @@ public sealed class SquadInfoPanelEx
 
     public bool GetAreRequirementsMet() => MayAttack(GetActiveBankBarrackCards());
 
-    /// <summary>Whether a seat is free that somebody who stays ashore may take.</summary>
-    public bool GetCouldTakeMore()
-    {
-        var members = GetActiveBankBarrackCards();
-        return squadSelectPanel != null && members.Count < Seats
-            && ProfileManager.Instance.SquadCards.Select(SquadSelectPanel.MemberOf).OfType<SquadMember>()
-                .Count(member => MayBoard(member, members)) > members.Count;
-    }
-
     /// <summary>
     /// Leads from a squad that may not attack to one that may: to another bank, or else to the first seat that is wrong.
     /// </summary>

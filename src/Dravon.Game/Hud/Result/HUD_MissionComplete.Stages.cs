@@ -32,8 +32,7 @@ public sealed partial class HUD_MissionComplete
     }
 
     sealed class MCStage_WinLoseText(
-        HUD_MissionComplete hud, MissionInstance raid, bool win, bool bossIsHurt,
-        LevelController.LevelExitReason exitReason) : MCStage
+        HUD_MissionComplete hud, bool win, bool bossIsHurt, LevelController.LevelExitReason exitReason) : MCStage
     {
         bool SaysWhy => exitReason == LevelController.LevelExitReason.MissionFail_timeOut && !bossIsHurt;
 
@@ -43,8 +42,6 @@ public sealed partial class HUD_MissionComplete
 
         string Advice => exitReason switch
         {
-            LevelController.LevelExitReason.MissionFail_squadDead or LevelController.LevelExitReason.MissionFail_timeOut
-                when raid.CouldHaveTakenMore => TextManager.Msg("MFAIL_Advice_FreeSeats"),
             LevelController.LevelExitReason.MissionFail_squadDead => AdviceOnBuilding,
             LevelController.LevelExitReason.MissionFail_timeOut => TextManager.Msg("MFAIL_Advice_TimeOut"),
             _ => "",

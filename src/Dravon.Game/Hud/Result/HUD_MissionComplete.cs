@@ -119,7 +119,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         var bossIsHurt = !win && mission.BossIsHurt;
         return
         [
-            new MCStage_WinLoseText(this, mission, win, bossIsHurt, MissionManager.Instance.ExitReason),
+            new MCStage_WinLoseText(this, win, bossIsHurt, MissionManager.Instance.ExitReason),
             .. bossIsHurt
                 ? (MCStage[])[new MCStage_HurtBoss(this, mission, holdOnCompletion: !rewards.Any)]
                 : [

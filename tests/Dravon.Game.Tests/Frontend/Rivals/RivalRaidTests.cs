@@ -449,7 +449,7 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
-    public void With_all_docks_taken_a_rival_yields_no_loot_which_is_said_before_the_search_is_paid()
+    public void With_all_docks_taken_a_rival_yields_no_loot_and_home_preview_and_result_say_why()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -462,18 +462,9 @@ public sealed class RivalRaidTests
                 label => label.Text == TextManager.Msg("HARBOURINFO_Full")),
             "the word over the harbour");
 
-        var gold = game.Player.Commodity(Commodities.Gold);
         game.OnTheMap().LookAtPlot();
         game.Driver.Tap("Button:Attack");
-        game.Answer("Button: Action2");
-        game.Driver.Wait(2);
-        Assert.False(PVPManager.Instance.PVPSessionOpen);
-        Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
-
-        game.Driver.Tap("Button:Attack");
-        game.Answer("Button: Action");
         game.WaitForIsland();
-        Assert.Equal(gold - SearchPrice, game.Player.Commodity(Commodities.Gold));
         Assert.Equal(("0", "0", "0"), (
             TextOf("TextBlock:AmountGold"), TextOf("TextBlock:AmountElixir"), TextOf("TextBlock:AmountOil")));
         Assert.NotEqual("0", TextOf("TextBlock:AmountTrophyWin"));

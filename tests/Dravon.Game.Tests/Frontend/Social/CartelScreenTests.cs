@@ -9,8 +9,6 @@ public sealed class CartelScreenTests
         .Select(brand => brand.Get<Renderer>()!.MaterialAt(brand.MatIndex)!.GetTexture("_MainTex")!.Name)
         .Distinct().Single();
 
-    static string SearchedFor => SceneObject.Named("Button: Edit Text")!.Below<UISystemText>()!.Text;
-
     [Fact]
     public void A_cartel_is_joined_flies_its_emblem_whichever_other_is_looked_at_and_is_left_again()
     {
@@ -22,15 +20,6 @@ public sealed class CartelScreenTests
         game.Driver.Type(word);
         game.Driver.Wait(0.5f);
         var found = Rows("Cartel: ");
-        game.Driver.Tap($"Cartel: {found[0]}");
-        game.WaitForMembers(MenuModes.CartelView);
-        game.Driver.Back();
-        game.WaitForScreen(MenuModes.MainMenu);
-        game.WaitUntil(ModalLeftStripDialog.IsChatWindowActive, "the search");
-        game.Driver.Wait(1);
-        Assert.Equal(found, Rows("Cartel: "));
-        Assert.Equal(word, SearchedFor);
-
         game.Driver.Tap($"Cartel: {found[0]}");
         game.WaitForMembers(MenuModes.CartelView);
         var cartel = ProfileManager.Instance.CartelData!;
@@ -73,7 +62,6 @@ public sealed class CartelScreenTests
         Assert.False(ArchipelagoManager.Instance.HasPendingFocus);
         Assert.Contains("00", Emblem, StringComparison.Ordinal);
         game.Run("wait for \"Button: Edit Text\"\nwait 1\nscreenshot cartel-left.png"); // the chat opens by itself
-        Assert.Equal($"{other.Name}".ToUpperInvariant(), SearchedFor);
 
         game.Restart();
         Assert.False(game.Player.InCartel);

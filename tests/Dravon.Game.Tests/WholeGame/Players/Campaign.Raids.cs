@@ -67,7 +67,6 @@ sealed partial class Campaign
         AtTheCarrier();
         Tap(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"));
         TapIfAsked("Button: Action"); // it costs her shield
-        TapIfAsked("Button: Action"); // a full harbour takes no loot
         Land();
     }
 

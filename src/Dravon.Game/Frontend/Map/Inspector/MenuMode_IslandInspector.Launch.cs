@@ -145,7 +145,6 @@ public sealed partial class MenuMode_IslandInspector
             ReturnToLadder();
             PVPManager.Instance.EnablePVPHeartbeat(false);
             GetIslandCards()?.SetAssetLOD(1);
-            MissionManager.ActiveMissionInstance?.CouldHaveTakenMore = squadInfoPanel.GetCouldTakeMore();
             MissionManager.Instance.FinalizeMission();
             TutorialEventManager.Instance.CheckConsumeMissionTutorials();
             MenuController.TransitionToMode(MenuModes.Exit);

@@ -14,15 +14,10 @@ public sealed partial class ModalCardRewardDialog
         (CardRarity.SuperLegendary, "PF_Card_Back Super Legendary", 0.65f),
     ];
 
-    /// <summary>Whoever opens one gift after the other has seen the chest: within so long the next opens faster.</summary>
-    const float HurrySeconds = 5, HurriedPace = 2;
-
     /// <summary>Of the menu's tune, below the fanfares.</summary>
     const float HushedVolume = 0.3f;
 
     TimelineController? mainTimelineController;
-    float hurry = 1;
-    double closedAt = double.NegativeInfinity;
 
     /// <summary>Those that draw models on the stage's layer, and rest while it shows.</summary>
     Camera[] pausedCameras = [];
@@ -31,7 +26,6 @@ public sealed partial class ModalCardRewardDialog
 
     void OpenStage(ChestType chest)
     {
-        hurry = Clock.Real - closedAt < HurrySeconds ? HurriedPace : 1;
         mainTimelineController =
             Surroundings.Need("CardRevealCrate").Need<TimelineController>("PF_HUD_CardRevealCrate");
         mainTimelineController.EventCallback = MainTimelineEventCallback;
@@ -59,7 +53,7 @@ public sealed partial class ModalCardRewardDialog
             if (back.Rarity != rarity)
                 continue;
 
-            mainTimelineController.GetTimeModifierComponent().TimeScale = back.Pace * hurry;
+            mainTimelineController.GetTimeModifierComponent().TimeScale = back.Pace;
             Audio.Post($"Music/Sting_Card_{rarity}");
         }
 
@@ -67,16 +61,8 @@ public sealed partial class ModalCardRewardDialog
         mainTimelineController.PlayRange(range, TimelineRange.EndAction.Pause);
     }
 
-    /// <summary>The card itself is there to be looked at.</summary>
-    void EndHurry()
-    {
-        mainTimelineController.Alive?.GetTimeModifierComponent().TimeScale /= hurry;
-        hurry = 1;
-    }
-
     void CloseStage()
     {
-        closedAt = Clock.Real;
         Audio.Post("Hud/Card_Reward_Crate", action: AudioAction.Stop);
         Audio.Post("Music/Crate", action: AudioAction.Stop);
         Enable3DCameras(false);

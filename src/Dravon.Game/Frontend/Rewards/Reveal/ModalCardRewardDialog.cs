@@ -137,7 +137,6 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
             return;
         }
 
-        EndHurry();
         (canDismiss, canDismissAutoSetTime, inExitPhase) = (false, Clock.Now + TurningSeconds, true);
         Log.Info($"CardRewardDialog - Showing: {cardShown.Card.FID}");
         ShowCardsLeft();

@@ -7,18 +7,14 @@ public sealed class CartelSearchUI
 
     static readonly Comparer<MetaCartel> EasiestFirst = Comparer<MetaCartel>.Create(CartelHelpers.Compare);
 
-    /// <summary>Of the last search, whose results every list shows.</summary>
-    static string searchText = "";
-
     readonly List<CartelInfoPanel> cartelPanels = [];
     readonly HashSet<MetaID?> uniqueCartelIDs = [];
     XUIButton buttonEditText = new();
     UITextBlock uiTextBlockEmpty = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIStackPanel uiStackPanel = null!;
+    string searchText = "";
     bool editing;
-
-    static CartelSearchUI() => GameLoop.OnReset(() => searchText = "");
 
     public enum InitialPopulate
     {
@@ -43,9 +39,8 @@ public sealed class CartelSearchUI
 
     public void Populate(InitialPopulate initPop)
     {
-        if (initPop != InitialPopulate.Existing)
-            searchText = "";
-        buttonEditText.ShowFromStart(searchText.Length > 0 ? searchText : TextManager.Msg("CHAT_EnterTextPrompt"));
+        searchText = "";
+        buttonEditText.ShowFromStart(TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();

@@ -49,13 +49,8 @@ public static partial class ChatHelpers
         {
             base.Populate();
             ShowPanel();
-            if (!availableUI.Active)
-                return;
-
-            // Who comes back from a look at one cartel finds the others that were there to choose from.
-            searchUI.Populate(ProfileManager.Instance.GetCartelOverviews() is { Count: > 0 }
-                ? CartelSearchUI.InitialPopulate.Existing
-                : CartelSearchUI.InitialPopulate.Random);
+            if (availableUI.Active)
+                searchUI.Populate(CartelSearchUI.InitialPopulate.Random);
         }
 
         public override void Update()
