@@ -153,6 +153,8 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
 
     public void Back() => Strike(Key.Escape);
 
+    public void Yes() => Strike(Key.Enter);
+
     public void Wait(float seconds) => Pass(StepsIn(seconds));
 
     public void WaitFor(string name, float seconds = PatienceSeconds) =>

@@ -29,6 +29,9 @@ public static partial class Input
     /// <summary>Escape or the mouse's back button went down in this step.</summary>
     public static bool BackPressed { get; private set; }
 
+    /// <summary>Enter or Space went down in this step, and nothing is being typed.</summary>
+    public static bool YesPressed => Pressed(Key.Enter) || Pressed(Key.Space);
+
     /// <summary>Makes two fingers of the mouse: the wheel parts or closes them, the right button turns them.</summary>
     public static bool PinchWithWheel { get; set; }
 

@@ -60,7 +60,9 @@ public partial class TutorialDialog
 
         SetInputMargin(0);
         uiGridInput.SetDrawn(true);
+        EnableTaps(false);
         ShowIdleText();
+        OnClickInputText(); // whoever is asked for a name types
     }
 
     void SetInputMargin(int bottom) => uiGridInput.Margin = new Thickness(0, 0, 0, bottom);
@@ -83,8 +85,7 @@ public partial class TutorialDialog
 
     void OnClickInputText()
     {
-        // As the answered dialog slides away, the field passes under a pointer that clicks twice.
-        if (OSKHelper.Instance.GetIsActive() || GetGMode() == GMode.ScrollOff)
+        if (OSKHelper.Instance.GetIsActive())
             return;
 
         ShowTypedText(InputText);

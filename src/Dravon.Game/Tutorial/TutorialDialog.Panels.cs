@@ -35,9 +35,7 @@ public partial class TutorialDialog
     public string PageText => sides[tutorialCharacter].Message.Text.Replace(ChatMessagePrefix, "", StringComparison.Ordinal);
 
     /// <summary>A page stands, and neither an answer nor a text is asked for.</summary>
-    public bool WaitsForTap =>
-        GetGMode() == GMode.OnScreen && buttonFullScreen.IsEnabled()
-        && uiGridInput.Visibility != VisibilityType.Visible;
+    public bool WaitsForTap => GetGMode() == GMode.OnScreen && buttonFullScreen.IsEnabled();
 
     bool OnLastPage => dialogMsgIndex >= dialogMsgs.Length - 1;
 

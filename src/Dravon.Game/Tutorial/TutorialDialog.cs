@@ -12,8 +12,8 @@ public partial class TutorialDialog : Script
     const float ScrollOnSeconds = 0.65f, ScrollOffSeconds = 0.35f, BubbleSeconds = 0.3f, CurtainSeconds = 0.4f;
     const int InputSlide = -300;
 
-    /// <summary>A page that nobody turns for so long says that it waits.</summary>
-    const float SecondsToCallOn = 1.5f;
+    /// <summary>A page or a card that nobody turns for so long says that it waits.</summary>
+    public const float SecondsToCallOn = 1.5f;
 
     static GMode gMode;
 

@@ -161,6 +161,10 @@ public sealed partial class MenuController : ResourceController<MenuController>
             Audio.Post("Hud/Select"); // as the buttons do for which the key stands
             HandleBackButton();
         }
+        else if (Input.YesPressed && IsFreeForInput)
+        {
+            YesKey.Strike();
+        }
 
         frameStartMenuMode = CurrentMode;
         menuModeController.UpdateController();

@@ -63,11 +63,12 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         xUIButton_continue.InstallEventHandlers();
     }
 
-    /// <summary>The back key does as a tap, and then as the one button.</summary>
+    /// <summary>Either key does as a tap, and then as the one button.</summary>
     protected override void OnStep()
     {
-        mouseButtonState = InputManager.TouchBegan(0) || Input.BackPressed;
-        if (Input.BackPressed && awaitsContinue)
+        var keyPressed = Input.BackPressed || Input.YesPressed;
+        mouseButtonState = InputManager.TouchBegan(0) || keyPressed;
+        if (keyPressed && awaitsContinue)
             UiButton_continue.OnRelease(default);
     }
 

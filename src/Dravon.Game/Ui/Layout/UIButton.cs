@@ -37,6 +37,9 @@ public class UIButton : UIControl
     /// <summary>For what goes one step further with each click. On other buttons a double click is one click.</summary>
     public bool TakesEveryClick { get; set; }
 
+    /// <summary>It answers to Enter and Space, whatever else its dialog offers.</summary>
+    public bool SaysYes { get; set; }
+
     /// <summary>While pressed, the first border below shows its sprite's " down" twin.</summary>
     public bool UpdateBorder { get; set; }
 

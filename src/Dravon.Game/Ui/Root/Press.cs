@@ -53,6 +53,10 @@ public static class Press
     public static bool IsTooEarlyFor(UIElement? element, Vector3 place) =>
         FindNews(element, rests: IsNear(place, restsAt)) >= 0;
 
+    /// <summary>Whether a key would be pressed before the player has seen what it does.</summary>
+    public static bool IsUnread(UIElement element) =>
+        Latest.Exists(news => news.Age < news.SecondsFor(element) && news.IsAbout(element));
+
     internal static void FollowHand()
     {
         // A finger that has lifted is still where it was. The pointer may be elsewhere.

@@ -83,6 +83,9 @@ public partial class UIRoot : UIDecorator
 
     public static bool IsModalActive() => ActiveRoots.Exists(static root => root.Modal);
 
+    /// <summary>The one that takes the touches.</summary>
+    public static UIRoot? FrontDialog => GetActiveModalRoots().MaxBy(static root => root.ZIndex);
+
     public static bool IsAnyFloating() => ActiveRoots.Exists(static root => root.Floats);
 
     public static List<UIRoot> GetActiveModalRoots() => ActiveRoots.FindAll(static root => root.Modal);

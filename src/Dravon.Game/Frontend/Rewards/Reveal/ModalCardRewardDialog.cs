@@ -17,6 +17,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
     int cardShownCount;
     Origin origin = new(RewardType.Generic);
     UITextBlock? uiTextBlockChestCardCount;
+    UIElement callOn = null!;
     RarityEffects? rarityEffects;
     bool canDismiss;
     double canDismissAutoSetTime;
@@ -59,6 +60,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         uiTextBlockChestCardCount =
             Host.Need("Grid: Chest Card Count").Need<UITextBlock>("TextBlock: Chest Card Count");
         rewardCard.Bind(Host, Host.Need("CardReward"));
+        callOn = Host.Need<UIElement>("TextBlock: GoOn");
         rarityEffects = new(Host);
         bragUI.Bind(Host, OnClickBrag);
         Enable3DCameras(false);
@@ -70,6 +72,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         if (inExitPhase && !CardMaterialManager.Instance.AreAssetsLoading())
             ShowLoadedCard();
 
+        callOn.SetDrawn(cardShownCount > 0 && !inExitPhase
+            && Clock.Now > canDismissAutoSetTime + TutorialDialog.SecondsToCallOn);
         rewardCard.Update();
         if (bragData != null)
             bragUI.Update(bragData);
