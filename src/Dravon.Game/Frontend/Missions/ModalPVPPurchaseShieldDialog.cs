@@ -108,7 +108,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     sealed class PurchasePanel
     {
         readonly UIElement uiBase;
-        readonly XUIPurchaseButton buttonPurchase = new();
+        readonly XUIPurchaseButton buttonPurchase = new() { AsksSooner = true };
         ItemData? offer;
 
         public PurchasePanel(UIElement element, XUIButtonSet buttons)

@@ -61,7 +61,7 @@ public sealed partial class MenuMode_Options
             sealed class PurchasePanel
             {
                 readonly SceneObject root;
-                readonly XUIPurchaseButton buttonPurchase = new();
+                readonly XUIPurchaseButton buttonPurchase = new() { AsksSooner = true };
                 ItemData? offer;
 
                 public PurchasePanel(SceneObject root, XUIButtonSet buttons)

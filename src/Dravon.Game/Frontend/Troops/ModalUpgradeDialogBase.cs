@@ -11,7 +11,7 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     static readonly Vector3 DefaultCharacterScale = Vector3.One;
     static readonly Vector3 ModelIconOffset = new(0, -10, 180);
 
-    readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
+    readonly XUIPurchaseButton buttonImmediate = new() { AsksSooner = true };
     Action? onClose;
     XUIButton buttonUpgrade = null!;
     UIGrid gridImmediate = null!, gridUpgrade = null!;

@@ -33,6 +33,7 @@ public sealed class QuestEventTests
         Assert.Equal(2, Element("Grid: Page Booster").Rows().Length);
         var gems = game.Player.Commodity(Commodities.Gem);
         game.Tap(Element("Grid: Page Booster").Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
+        game.Driver.Tap("Button: Purchase");
         Assert.Equal(1, game.TapThroughReveal());
         Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
         game.Driver.Wait(1);

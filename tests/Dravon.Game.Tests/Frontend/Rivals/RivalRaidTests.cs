@@ -578,7 +578,7 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
-    public void Who_clicks_on_after_buying_a_shield_is_asked_before_the_next()
+    public void A_shield_is_asked_about_before_it_is_paid()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         var gems = game.Profile.Gems;
@@ -586,11 +586,10 @@ public sealed class RivalRaidTests
         game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
 
         game.TapIn("Grid: Shield 0", "UI Purchase Button");
-        game.WaitUntil(() => game.Profile.Gems == gems - 30, "the shield");
-        game.Driver.Wait(0.6f);
-        game.TapIn("Grid: Shield 0", "UI Purchase Button");
-
         Assert.True(ModalPurchaseConfirmationDialog.IsShowing());
+
+        game.Driver.Tap("Button: Purchase");
+        game.WaitUntil(() => game.Profile.Gems == gems - 30, "the shield");
     }
 
     [Fact]

@@ -44,53 +44,22 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData(9, "", "buy")]
-    [InlineData(10, "back", "")]
-    [InlineData(10, "Button: Purchase", "buy")]
-    public void Who_could_wait_instead_is_asked_before_smaller_sums(int gems, string answers, string expected)
+    [InlineData("commodityGem:9", "", "buy")]
+    [InlineData("commodityGem:10", "back", "")]
+    [InlineData("commodityGem:10", "Button: Purchase", "buy")]
+    [InlineData("commodityGold:4000", "back", "")]
+    public void What_is_easily_bought_by_mistake_is_asked_about_before_smaller_sums(
+        string price, string answers, string expected)
     {
-        var finishNow = new XUIPurchaseButton { SavesTime = true };
+        game.Edit(player => player.Holds(Commodities.Gold, 100_000));
+        var finishNow = new XUIPurchaseButton { AsksSooner = true };
         finishNow.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
         finishNow.AddButtonHandlers();
-        finishNow.PopulateForCommodity(CommodityAmount.Gems(gems));
+        finishNow.PopulateForCommodity(CommodityAmount.Parse(price));
 
         Answer($"Upgrade,{answers}");
 
         Assert.Equal(expected, string.Join(' ', story));
-    }
-
-    [Fact]
-    public void Who_clicks_on_and_on_buys_one_pack_unasked()
-    {
-        var pack = new XUIPurchaseButton { SellsPacks = true };
-        pack.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
-        pack.AddButtonHandlers();
-        pack.PopulateForCommodity(CommodityAmount.Gems(30));
-
-        Answer("Upgrade");
-        game.Driver.Wait(15); // the cards of a large pack
-        Answer("Upgrade,back");
-        Assert.Equal(["buy"], story);
-
-        game.Driver.Wait(30);
-        Answer("Upgrade");
-        Assert.Equal(["buy", "buy"], story);
-    }
-
-    [Fact]
-    public void A_pack_for_gold_is_asked_about()
-    {
-        game.Edit(player => player.Holds(Commodities.Gold, 100_000));
-        var pack = new XUIPurchaseButton { SellsPacks = true };
-        pack.Bind(button.GetButton().GetUIButton(), _ => story.Add("buy"));
-        pack.AddButtonHandlers();
-        pack.PopulateForCommodity(CommodityAmount.Parse("commodityGold:100000"));
-
-        Answer("Upgrade,back");
-        Assert.Empty(story);
-
-        Answer("Upgrade,Button: Purchase");
-        Assert.Equal(["buy"], story);
     }
 
     [Theory]

@@ -5,7 +5,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 {
     const int UnlocksInARow = 5;
 
-    readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
+    readonly XUIPurchaseButton buttonImmediate = new() { AsksSooner = true };
 
     XUIButton buttonUpgrade = null!;
     MetaID? selectedCardID;

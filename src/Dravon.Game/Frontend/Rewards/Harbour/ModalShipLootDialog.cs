@@ -12,7 +12,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
     public Vector3 ShipModelOffset = new(0, -40, 180), ShipModelEulerRot = new(-25, 225, 0);
     public float ShipModelRotateSpeed = 0.5f, ShipModelRotateRange = 10;
 
-    readonly XUIPurchaseButton buttonFinish = new() { SavesTime = true };
+    readonly XUIPurchaseButton buttonFinish = new() { AsksSooner = true };
     XUIButton buttonUnlock = null!, buttonClaim = null!;
     UIBuildingIcon? buildingIcon;
     MetaID? cardID;

@@ -76,7 +76,7 @@ public abstract partial class UIGachaPanelBase
         (UIElement, XUIPurchaseButton) BindItem(int index)
         {
             var element = uiBody.Host.Need<UIElement>($"Border: Purchase Item {index + 1}");
-            var button = new XUIPurchaseButton { SellsPacks = true };
+            var button = new XUIPurchaseButton { AsksSooner = true, StaysOffered = true };
             button.Bind(element.Host.Need<UIButton>("UI Purchase Button"), onClick: null);
             button.AddButtonHandlers();
             return (element, button);

@@ -14,7 +14,7 @@ public abstract class XUIItemInfoStrip
     readonly XUIMiniSquadCard miniCard = new();
     readonly FigureBar progressHP = new(), progressATK = new();
     readonly XUIPurchaseButton buttonLevelUp = new();
-    readonly XUIPurchaseButton buttonFinishNow = new() { SavesTime = true };
+    readonly XUIPurchaseButton buttonFinishNow = new() { AsksSooner = true };
     readonly XUIButton buttonMaxLevel = new();
     XUIProgressBar? progressLevel;
     UIImage uiImageHP = null!, uiImageATK = null!, uiImageMedals = null!;

@@ -6,7 +6,7 @@ namespace Dravon;
 /// <remarks>Fetch it, set its item, then invoke it. An evolution is sent by whoever opened it.</remarks>
 public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 {
-    readonly XUIPurchaseButton buttonImmediate = new() { SavesTime = true };
+    readonly XUIPurchaseButton buttonImmediate = new() { AsksSooner = true };
     readonly ShownTime finishEarlyTime = new();
     XUIButton buttonUpgrade = null!;
     Action? onPromotionDelegate, onCloseDelegate;

@@ -14,7 +14,7 @@ public sealed partial class XUIPurchaseButton
             price, control, onPurchase, onPrePrompt, onConvertHard: null, onCancel, asksSooner: asksSooner);
 
     /// <param name="isOffered">The player is asked for as long as this holds; by default while the control shows.</param>
-    /// <param name="asksSooner">Before smaller sums too, for what is easily clicked by mistake.</param>
+    /// <param name="asksSooner">See <see cref="AsksSooner"/>.</param>
     /// <param name="alongside">What else is paid, for the question.</param>
     public static void CheckPurchaseIsValid(
         CommodityAmount price, UIControl control,

@@ -9,17 +9,12 @@ public sealed partial class XUIPurchaseButton
     /// <summary>The price of what is had for watching a clip.</summary>
     public static readonly CommodityAmount Clip = new("commodityViewAd", 0);
 
-    /// <summary>For so long after a sale, the button of what can be bought again at once asks sooner.</summary>
-    /// <remarks>To reveal five cards takes 10 to 20.</remarks>
-    const float HurrySeconds = 30;
-
     const string ButtonBorderBlue = "Button_Blue";
     const string ButtonBorderGreen = "Button_Green";
 
     readonly XUIButton button = new();
-    bool displayOnly, showZeroValue, isOffer;
+    bool displayOnly, showZeroValue;
     bool displayOnlyPlaySFX = true;
-    double lastSale = double.NegativeInfinity;
     CommodityAmount? price;
     IReadOnlyList<CommodityAmount> alongside = [];
     UIGrid? uiGridLayout;
@@ -28,14 +23,14 @@ public sealed partial class XUIPurchaseButton
     Handler? onClick, onClickPrePrompt, onClickConvertHard, onCancel;
     Func<bool>? funcCheckIsValid;
 
-    /// <summary>For what would come by waiting too. Such a button is easily taken for the one that waits.</summary>
-    public bool SavesTime { get; init; }
-
     /// <summary>
-    /// Who clicks on and on to see what a pack holds meets its price again as soon as all is shown. And its sale may end
-    /// while the player is asked: they still get what they agree to.
+    /// Asks before smaller sums too, as what is easily bought by mistake should: what would come by waiting, what a click
+    /// on a whole card buys, and packs, whose price is met again by whoever clicks on to see what the last one held.
     /// </summary>
-    public bool SellsPacks { get; init; }
+    public bool AsksSooner { get; init; }
+
+    /// <summary>Its sale may end while the player is asked. They still get what they agree to.</summary>
+    public bool StaysOffered { get; init; }
 
     /// <param name="displayOnly">A tap runs the handler whatever the player holds.</param>
     /// <param name="showZeroValue">Shows a price of 0 as a number instead of as "Free".</param>
@@ -69,13 +64,11 @@ public sealed partial class XUIPurchaseButton
     }
 
     /// <summary>Binds the card around the button too, which sells the same: a double click on either is one purchase.</summary>
-    /// <remarks>Whoever clicks the card may only want to know more, and is asked sooner.</remarks>
     public void BindOffer(SceneObject offer, XUIButtonSet buttons, Handler onClick)
     {
-        isOffer = true;
         Bind(offer.Need<UIButton>("UI Purchase Button"), onClick);
         buttons.Add(button);
-        buttons.Bind(offer, "Button: Card", card => OnClick(card, asksSooner: true));
+        buttons.Bind(offer, "Button: Card", OnClick);
     }
 
     /// <summary>The plate of a button that says more than what is paid; null for that of the goods.</summary>
@@ -168,7 +161,7 @@ public sealed partial class XUIPurchaseButton
     Func<bool> WhileOffered(UIControl control, CommodityAmount due)
     {
         var isShown = WhileShown(control);
-        return () => SellsPacks || (isShown() && funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
+        return () => StaysOffered || (isShown() && funcCheckIsValid?.Invoke() != false && IsNoDearerThan(due));
     }
 
     /// <summary>Waiting makes things cheaper. What costs more, or other goods, is another thing.</summary>
@@ -198,9 +191,7 @@ public sealed partial class XUIPurchaseButton
         button.GetImage().Alive?.SetShown(icon.Length > 0);
     }
 
-    void OnClick(UIControl control) => OnClick(control, SavesTime);
-
-    void OnClick(UIControl control, bool asksSooner)
+    void OnClick(UIControl control)
     {
         if (funcCheckIsValid?.Invoke() == false || onClick is not { } sell)
             return;
@@ -208,8 +199,7 @@ public sealed partial class XUIPurchaseButton
         if (!displayOnly && price is { } due)
         {
             CheckPurchaseIsValid(
-                due, control, Sell, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due),
-                asksSooner || HasNoDialogForGold(due) || ((SellsPacks || isOffer) && Clock.Now - lastSale < HurrySeconds),
+                due, control, sell, onClickPrePrompt, onClickConvertHard, onCancel, WhileOffered(control, due), AsksSooner,
                 alongside);
             return;
         }
@@ -218,14 +208,5 @@ public sealed partial class XUIPurchaseButton
             Audio.Post("Hud/Select");
 
         sell(control);
-
-        void Sell(UIControl clicked)
-        {
-            lastSale = Clock.Now;
-            sell(clicked);
-        }
     }
-
-    /// <summary>Other large sums of gold are paid in the dialog of what they buy, but a pack is one click on its page.</summary>
-    bool HasNoDialogForGold(CommodityAmount due) => SellsPacks && due.Commodity == Commodities.Gold;
 }
