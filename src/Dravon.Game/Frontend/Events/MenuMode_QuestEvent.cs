@@ -21,11 +21,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     readonly Dictionary<Page, PageBase> pageLookup = [];
     HeaderPanel panelHeader = null!;
     InfoPanel panelInfo = null!;
-    UIElement uiNotes = null!;
+    UISpread spread = null!;
     Page currentPage;
-
-    /// <summary>Whether the rules stand beside the pages, so that they need no tab; null before the tabs are shown.</summary>
-    bool? rulesBeside;
 
     /// <summary>Asked only when an event is laid out, so that what changes before is not missed.</summary>
     CardsWatch cards;
@@ -79,7 +76,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         pageLookup[Page.Leaderboard] = new PageLeaderboard(root.Need("Grid: Page Leaderboard"));
         pageLookup[Page.Progress] = new PageProgress(root.Need("Grid: Page Progress"), () => SelectTab(Page.Booster));
         pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"), root.Need("Grid: Notes"));
-        uiNotes = root.Need<UIElement>("Grid: Notes");
+        spread = root.Need<UISpread>("Grid: Page");
+        spread.OnTurnEvent += FollowWindow;
         foreach (var page in pageLookup.Keys)
             tabBar.AddTabButton(root.Need<UIButton>($"Button: Tab {page}"), (int)page, XUITabBar.Position.Middle);
 
@@ -113,7 +111,6 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         }
 
         FollowOwnPoints();
-        FollowWindow();
         panelHeader.Update();
         panelInfo.Update();
         if (!pageLookup.TryGetValue(currentPage, out var page))
@@ -186,8 +183,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     void FollowWindow()
     {
-        if ((uiNotes.Visibility == UIElement.VisibilityType.Visible) == rulesBeside
-            || QuestEventManager.Instance.GetActiveEvent() is not { } info)
+        if (QuestEventManager.Instance.GetActiveEvent() is not { } info)
             return;
 
         ShowTabs(info);
@@ -195,16 +191,13 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             SelectTab(Page.Progress);
     }
 
-    void ShowTabs(EventInfo info)
-    {
-        rulesBeside = uiNotes.Visibility == UIElement.VisibilityType.Visible;
-        tabBar.EnableTabButtons([.. TabsOf(info).Cast<int>()]);
-    }
+    void ShowTabs(EventInfo info) => tabBar.EnableTabButtons([.. TabsOf(info).Cast<int>()]);
 
+    /// <summary>Beside the pages of an open spread stand the rules, which then need no tab.</summary>
     Page[] TabsOf(EventInfo info) =>
     [
         Page.Progress, Page.Booster, .. info.GetIsWarEvent() ? [Page.Leaderboard] : Array.Empty<Page>(),
-        .. rulesBeside == true ? [] : (Page[])[Page.Rules],
+        .. spread.IsOpen ? [] : (Page[])[Page.Rules],
     ];
 
     /// <summary>Whoever has left or changed the cartel after the end may have won with the one before.</summary>

@@ -19,7 +19,8 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     readonly XUITabBar tabBar = new();
     readonly Dictionary<Page, PageBase> pageLookup = [];
     SortedSet<Page> enabledPages = [];
-    UIElement uiNotes = null!, uiLeague = null!, uiBeside = null!, uiPages = null!;
+    UISpread spread = null!;
+    UIElement uiLeague = null!, uiBeside = null!, uiPages = null!;
     Page currentPage;
 
     /// <summary>In a wide window the player's league stands beside the boards, and needs no tab.</summary>
@@ -37,7 +38,8 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         pageLookup[Page.TopPlayers] = topPlayers;
         pageLookup[Page.HallOfFame] = new PageHallOfFame(pages[Page.HallOfFame]);
 
-        uiNotes = root.Need<UIElement>("Grid: Notes");
+        spread = root.Need<UISpread>("Grid: Page");
+        spread.OnTurnEvent += ShowPages;
         uiBeside = root.Need<UIElement>("Grid: League Beside");
         uiPages = root.Need<UIElement>("Grid: Pages");
         uiLeague = pages[Page.MyLeague].Get<UIElement>()!;
@@ -59,7 +61,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         base.Begin(menu, previousMode);
         MenuController.ForceUIRootUpdate(ModeScene);
         currentPage = defaultPage;
-        FollowWindow(force: true);
+        ShowPages();
         foreach (var page in pageLookup.Values)
             page.Buttons.InstallEventHandlers();
 
@@ -71,7 +73,6 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     public override void Update(MenuController menu)
     {
         base.Update(menu);
-        FollowWindow(force: false);
         if (leagueBeside)
             pageLookup[Page.MyLeague].Update();
         if (!pageLookup.TryGetValue(currentPage, out var page))
@@ -131,13 +132,9 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     }
 
     /// <summary>Shows the pages as the window has room for them.</summary>
-    /// <param name="force">Also if that has not changed.</param>
-    void FollowWindow(bool force)
+    void ShowPages()
     {
-        var beside = uiNotes.Visibility == UIElement.VisibilityType.Visible && enabledPages.Contains(Page.MyLeague);
-        if (beside == leagueBeside && !force)
-            return;
-
+        var beside = spread.IsOpen && enabledPages.Contains(Page.MyLeague);
         if (beside != leagueBeside)
             (beside ? uiBeside : uiPages).AddChild(uiLeague);
         leagueBeside = beside;

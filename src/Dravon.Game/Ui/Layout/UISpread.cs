@@ -8,9 +8,26 @@ public sealed class UISpread : UIGrid
 {
     const float LeastWidth = 1200, Gap = 28;
 
+    bool hasTurned;
+
+    /// <summary>The window has got another width while the page shows, and it has opened or closed.</summary>
+    public event Action? OnTurnEvent;
+
+    /// <summary>Two pages fit, whatever there is to fill them.</summary>
+    public bool IsOpen { get; private set; }
+
+    protected override void OnStep()
+    {
+        if (!hasTurned)
+            return;
+
+        hasTurned = false;
+        OnTurnEvent?.Invoke();
+    }
+
     protected override Size MeasureOverride(Size constraint)
     {
-        var open = IsOpen(constraint.Width);
+        var open = LiesOpen(constraint.Width);
         Notes.Alive?.SetShown(open);
         if (!open)
             return base.MeasureOverride(constraint);
@@ -24,7 +41,9 @@ public sealed class UISpread : UIGrid
 
     protected override Size ArrangeOverride(Size finalSize)
     {
-        if (!IsOpen(finalSize.Width))
+        var fits = Fits(finalSize.Width);
+        (hasTurned, IsOpen) = (hasTurned || fits != IsOpen, fits);
+        if (!LiesOpen(finalSize.Width))
             return base.ArrangeOverride(finalSize);
 
         var (half, top) = (HalfOf(finalSize.Width), Head.DesiredSize.Height);
@@ -40,9 +59,9 @@ public sealed class UISpread : UIGrid
 
     UIElement? Notes => Children.Length > 2 ? Children[2] : null;
 
-    bool IsOpen(float width) =>
-        width >= UIUtility.AdjustForDefinition(LeastWidth)
-        && (Head.Children.Length > 0 || Notes.Alive is { Children.Length: > 0 });
+    static bool Fits(float width) => width >= UIUtility.AdjustForDefinition(LeastWidth);
+
+    bool LiesOpen(float width) => Fits(width) && (Head.Children.Length > 0 || Notes.Alive is { Children.Length: > 0 });
 
     static float HalfOf(float width) => (width - UIUtility.AdjustForDefinition(Gap)) / 2;
 }

@@ -12,6 +12,7 @@ public sealed class MenuMode_Gacha : MenuMode
     const float TabRise = 32;
 
     readonly List<UIGachaPanelBase> panelList = [];
+    UISpread spread = null!;
     UIPanel uiPacks = null!;
     UIScrollViewer uiScrollViewer = null!;
     UIFreeGachaPanel? freeGachaPanel;
@@ -35,6 +36,8 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Awake(menu);
         var root = MenuController.GetSceneRootNode(ModeScene)!;
+        spread = root.Need<UISpread>("Grid: Page");
+        spread.OnTurnEvent += KeepSalesOpen;
         uiPacks = root.Need<UIPanel>("Panel: Cards");
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
@@ -99,30 +102,37 @@ public sealed class MenuMode_Gacha : MenuMode
         MenuController.ForceUIRootUpdate(ModeScene);
         ReadExpandedPanelIndicies();
 
-        // Side by side, the first ones are always open: they push no others out of view, and leave no hole beside them.
-        var wide = uiPacks.Parent!.RenderSize.Width > UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth);
-
         var (tunables, sales) = (MetaConstsManager.MetaConsts, CardEventManager.Instance);
         var groups = tunables.GachaPackTypes_Premium.ToLookup(sales.GetIsInfiniteEvent);
-        ShowSales(groups[false], stayOpen: wide);
+        ShowSales(groups[false]);
         foreach (var pack in tunables.GachaPackTypes_Free)
         {
             if (UIFreeGachaPanel.CreateAndBind(pack, uiPacks) is { } panel)
                 panelList.Add(freeGachaPanel = panel);
         }
 
-        ShowSales(groups[true], stayOpen: false);
+        ShowSales(groups[true]);
+        KeepSalesOpen();
 
-        void ShowSales(IEnumerable<string> slots, bool stayOpen)
+        void ShowSales(IEnumerable<string> slots)
         {
             foreach (var slot in slots)
             {
                 var open = expandedPanelIndices.Contains(panelList.Count);
                 if (sales.ScheduledEventItem(slot) is { } sale
-                    && UIGachaPanel.CreateAndBind(sale, uiPacks, open, stayOpen) is { } panel)
+                    && UIGachaPanel.CreateAndBind(sale, uiPacks, open) is { } panel)
                     panelList.Add(panel);
             }
         }
+    }
+
+    /// <summary>
+    /// Side by side, the first ones are always open: they push no others out of view, and leave no hole beside them.
+    /// </summary>
+    void KeepSalesOpen()
+    {
+        foreach (var panel in panelList.OfType<UIGachaPanel>())
+            panel.StaysOpen = spread.IsOpen && !panel.IsEndless;
     }
 
     /// <summary>On the first visit the first panel is open.</summary>

@@ -7,36 +7,44 @@ namespace Dravon;
 public sealed class UIGachaPanel : UIGachaPanelBase
 {
     readonly ShownTime shownTime = new();
-    readonly bool staysOpen;
     EventDetails details;
-    bool endless, tapped;
+    bool tapped;
 
-    UIGachaPanel(
-        EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded, bool staysOpen)
+    /// <summary>What the player has chosen, also while the panel is held open.</summary>
+    bool userExpanded;
+
+    UIGachaPanel(EventDetails eventDetails, UIPanel uiParent, SceneObject panel, bool showAsExpanded)
         : base(uiParent, panel)
     {
-        this.staysOpen = staysOpen;
+        userExpanded = showAsExpanded;
         Populate(details = eventDetails);
-        SetExpanded(showAsExpanded || staysOpen);
-        if (staysOpen)
-            Head.HideToggle();
+        ShowExpanded();
     }
 
-    /// <param name="staysOpen">The player cannot close it.</param>
-    public static UIGachaPanel? CreateAndBind(
-        EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded, bool staysOpen = false) =>
-        Template.Alive is { } template
-            ? new(eventDetails, uiParent, template.Copy(), showAsExpanded, staysOpen)
-            : null;
+    /// <summary>The player cannot close it.</summary>
+    public bool StaysOpen
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowExpanded();
+        }
+    }
 
-    public override bool GetIsUserExpanded() => Purchase.GetIsExpanded();
+    public bool IsEndless { get; private set; }
+
+    public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded) =>
+        Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
+
+    public override bool GetIsUserExpanded() => userExpanded;
 
     public override bool IsOpening => tapped && Purchase.IsOpening;
 
     public override void Update()
     {
         base.Update();
-        if (endless)
+        if (IsEndless)
             return;
 
         var remaining = details.EndTime - ProfileManager.Instance.GetServerTime();
@@ -54,23 +62,26 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 
     void Populate(EventDetails eventDetails)
     {
-        (details, endless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
+        (details, IsEndless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
         var sale = details.EventItem;
         shownTime.Forget();
-        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, staysOpen ? null : OnClickHeader);
+        Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, OnClickHeader);
         Purchase.Show(sale, index => OnClickPurchase(sale, index));
     }
 
     void OnClickHeader()
     {
-        tapped = true;
-        SetExpanded(!GetIsUserExpanded());
+        (tapped, userExpanded) = (true, !userExpanded);
+        ShowExpanded();
     }
 
-    void SetExpanded(bool expand)
+    void ShowExpanded()
     {
-        Purchase.SetExpanded(expand);
-        Head.ShowToggle(expand);
+        Purchase.SetExpanded(userExpanded || StaysOpen);
+        if (StaysOpen)
+            Head.HideToggle();
+        else
+            Head.ShowToggle(userExpanded);
     }
 
     static void OnClickPurchase(CardEventItem sale, int subIndex) => Pull(

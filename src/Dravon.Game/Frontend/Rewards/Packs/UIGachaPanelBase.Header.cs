@@ -13,15 +13,10 @@ public abstract partial class UIGachaPanelBase
 
         readonly RemoteBanner banner = new(uiHeader.Host);
 
-        /// <param name="onClickHeader">Null for a header that takes no taps.</param>
+        /// <param name="onClickHeader">While its toggle shows.</param>
         public void Populate(string title, string subTitle, string friendlyID, Action? onClickHeader)
         {
             buttonHeader.SetEventHandler(_ => onClickHeader?.Invoke());
-            if (onClickHeader != null)
-                buttonHeader.InstallEventHandlers();
-            else
-                buttonHeader.RemoveEventHandlers();
-
             uiHeader.Host.Need<UITextBlock>("TextBlock: Title").Text = title;
             uiHeader.Host.Need<UITextBlock>("TextBlock: SubTitle").Text = subTitle;
             HideTimer();
@@ -40,9 +35,14 @@ public abstract partial class UIGachaPanelBase
         {
             uiImageToggle.Scale = new(angleUp ? 1 : -1, 1);
             uiImageToggle.SetDrawn(true);
+            buttonHeader.InstallEventHandlers();
         }
 
-        public void HideToggle() => uiImageToggle.SetDrawn(false);
+        public void HideToggle()
+        {
+            uiImageToggle.SetDrawn(false);
+            buttonHeader.RemoveEventHandlers();
+        }
 
         public void Update() => banner.Update();
 
