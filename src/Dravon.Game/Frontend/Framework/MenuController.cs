@@ -166,6 +166,7 @@ public sealed partial class MenuController : ResourceController<MenuController>
             YesKey.Strike();
         }
 
+        PointerHint.Step();
         frameStartMenuMode = CurrentMode;
         menuModeController.UpdateController();
         Unasked.Step();

@@ -37,6 +37,10 @@ public class UIButton : UIControl
     /// <summary>For what goes one step further with each click. On other buttons a double click is one click.</summary>
     public bool TakesEveryClick { get; set; }
 
+    /// <summary>Its name, for a button without words. It shows while the pointer rests there.</summary>
+    [Runtime]
+    public Func<string>? Hint { get; set; }
+
     /// <summary>It answers to Enter and Space, whatever else its dialog offers.</summary>
     public bool SaysYes { get; set; }
 

@@ -19,7 +19,6 @@ public static class Press
     /// <summary>The hand rests there, or hardly moves.</summary>
     static Vector3 restsAt;
 
-    static double restsSince;
     static Vector3 hand;
     static Vector2 mouse;
 
@@ -29,9 +28,12 @@ public static class Press
     static Press() => GameLoop.OnReset(() =>
     {
         Latest.Clear();
-        (restsAt, restsSince, hand, mouse) = (default, 0, default, default);
+        (restsAt, RestsSince, hand, mouse) = (default, 0, default, default);
         (last, IsMeant, IsDouble) = ((null, double.NegativeInfinity), true, false);
     });
+
+    /// <summary>Changes whenever the hand goes elsewhere.</summary>
+    public static double RestsSince { get; private set; }
 
     /// <summary>For those who read the touches themselves.</summary>
     public static bool IsMeant { get; private set; } = true;
@@ -67,7 +69,7 @@ public static class Press
 
         mouse = Input.Mouse;
         if (!IsNear(hand, restsAt))
-            (restsAt, restsSince) = (hand, Clock.UnscaledNow);
+            (restsAt, RestsSince) = (hand, Clock.UnscaledNow);
     }
 
     /// <param name="on">Null for the world.</param>
@@ -75,11 +77,11 @@ public static class Press
     {
         var (now, early) = (Clock.UnscaledNow, FindNews(on, rests: true));
         restsAt = hand;
-        IsDouble = now - last.Time < Input.DoubleClickSeconds && restsSince <= last.Time;
+        IsDouble = now - last.Time < Input.DoubleClickSeconds && RestsSince <= last.Time;
         IsMeant = early < 0 && !(IsDouble && IsAnswered(on));
         if (IsMeant && !ControlHold.Any)
             last = (on, now);
-        if (early >= 0 && Latest[early] is { Unasked: true } news && restsSince <= news.Since)
+        if (early >= 0 && Latest[early] is { Unasked: true } news && RestsSince <= news.Since)
             Latest[early] = news with { Since = Math.Max(news.Since, now + FirstMoment - news.SecondsFor(on)) };
     }
 
@@ -95,7 +97,7 @@ public static class Press
         for (var i = 0; i < Latest.Count; i++)
         {
             var news = Latest[i];
-            if (news.Age < news.SecondsFor(element) && (news.Unasked || (rests && restsSince <= news.Since))
+            if (news.Age < news.SecondsFor(element) && (news.Unasked || (rests && RestsSince <= news.Since))
                 && news.IsAbout(element))
                 return i;
         }

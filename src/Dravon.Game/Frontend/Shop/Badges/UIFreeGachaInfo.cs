@@ -3,6 +3,8 @@ namespace Dravon;
 /// <summary>Counts down to the next free card pack.</summary>
 public sealed class UIFreeGachaInfo() : UIInfoBadge<UIFreeGachaInfo>("PF_HUD_IconCardPack")
 {
+    protected override string Title => TextManager.Msg("FREEGACHA_Badge_Prompt");
+
     /// <summary>The free gems quest has its place for as long as that runs.</summary>
     public static bool GetIsVisible() =>
         ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.MinLevelForGachaMode

@@ -13,6 +13,9 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
+    protected override string Title =>
+        TextManager.Msg("FREEGEMS_Dialog_Header", ("<VALUE>", MenuMode_Helpers.FormatNumber(GetRewardGems())));
+
     /// <summary>Only for a player who had won one raid at most when this was first asked.</summary>
     public static bool GetIsVisible()
     {

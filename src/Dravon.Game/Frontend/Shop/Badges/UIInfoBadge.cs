@@ -11,12 +11,15 @@ public abstract class UIInfoBadge<T>(string model) : Script
     UITextBlock uiTextBlockTime = null!;
     string shownKey = "";
 
+    /// <summary>What it counts down to.</summary>
+    protected abstract string Title { get; }
+
     protected override void OnCreated()
     {
         uiTextBlockTime = Host.Need<UITextBlock>("TextBlock: Time");
-        button.Bind(
-            Host.Need<UIButton>($"Button:{Name["Grid:".Length..]}"), _ => OnClickAction(),
-            XUIButton.StateType.AnimateImageBrightnessAndScale);
+        var face = Host.Need<UIButton>($"Button:{Name["Grid:".Length..]}");
+        face.Hint = () => Title;
+        button.Bind(face, _ => OnClickAction(), XUIButton.StateType.AnimateImageBrightnessAndScale);
     }
 
     protected override void OnEnabled()

@@ -8,6 +8,8 @@ public sealed class UIOfferInfo() : UIInfoBadge<UIOfferInfo>("PF_HUD_IconOffer")
 
     static OfferManager Offers => OfferManager.Instance;
 
+    protected override string Title => TextManager.Msg($"STORE_Title_{Offers.OfferIAP(Offers.ActiveOffer())}");
+
     public static bool GetIsVisible() => Offers.ActiveOffer().Length > 0;
 
     protected override void OnEnabled()

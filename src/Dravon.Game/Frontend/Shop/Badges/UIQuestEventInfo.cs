@@ -10,6 +10,8 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
     NotificationIcon notifyIcon = null!;
     (string FID, TimerState State) lastGoodEvent;
 
+    protected override string Title => TextManager.Msg($"QUESTEVENT_Quest_Title_{Running(out _).FID}");
+
     public static bool GetIsVisible() =>
         ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode
         && QuestEventManager.Instance.GetActiveEvent() != null;

@@ -1,0 +1,25 @@
+namespace Dravon;
+
+/// <summary>A button without words tells its name while the pointer rests on it.</summary>
+static class PointerHint
+{
+    const float RestSeconds = 0.5f;
+
+    /// <summary>Since when the pointer has rested where it was last looked at.</summary>
+    static double lookedAt;
+
+    static PointerHint() => GameLoop.OnReset(() => lookedAt = 0);
+
+    internal static void Step()
+    {
+        if (Press.RestsSince == lookedAt || Clock.UnscaledNow < Press.RestsSince + RestSeconds)
+            return;
+
+        lookedAt = Press.RestsSince;
+        if (UIRoot.FindControlAt(Input.Mouse).Alive is not UIButton { Hint: { } hint } button)
+            return;
+
+        var name = hint();
+        ModalToolTipDialog.ShowTip(button, name, updateDelegate: () => Press.RestsSince == lookedAt ? name : null);
+    }
+}
