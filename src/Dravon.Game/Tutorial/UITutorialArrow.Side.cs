@@ -15,9 +15,9 @@ public sealed partial class UITutorialArrow
     /// <summary>How much better another place must be.</summary>
     const float Reluctance = 1.5f;
 
-    // In sizes of the box about its fingertip: how far that reaches over the target's border, and keeps from words; the
-    // whole hand with its leap; and the squares that stand for its finger and its palm.
-    const float Reach = 0.15f, GapToWords = 0.08f, Length = 3, PartSize = 0.75f;
+    // In sizes of the box about its fingertip: how far that reaches over the target's border; the whole hand with its leap;
+    // and the squares that stand for its finger and its palm, with some air.
+    const float Reach = 0.15f, Length = 3, PartSize = 0.85f;
 
     /// <summary>The middles of those squares.</summary>
     static readonly Vector2[] Parts =
@@ -37,7 +37,7 @@ public sealed partial class UITutorialArrow
            select stance with { Mirrored = mirrored },
     ];
 
-    static readonly List<(Rect Area, float Badness)> InTheWay = [];
+    static readonly List<(Rect Area, bool IsButton)> InTheWay = [];
 
     static Rect Picture => new(Vector2.Zero, UIManager.AspectCorrecUIReferenceSize.ToVector());
 
@@ -50,7 +50,7 @@ public sealed partial class UITutorialArrow
     static bool IsMark(UIElement target) => target is not UIControl && target.Children.Length == 0;
 
     /// <summary>Not if it has slid out of the window, or its place in the world has left it.</summary>
-    static bool IsInPicture(UIElement target) => Picture.Contains(RectOf(target).Center);
+    static bool IsInPicture(UIElement target) => Picture.Contains(ScreenRoom.AreaOf(target).Center);
 
     /// <summary>
     /// Something that takes touches lies over the target, such as a dialog that has opened since or a question of the
@@ -93,7 +93,7 @@ public sealed partial class UITutorialArrow
         if (scaleIn <= GrowthPerSecond * Clock.Delta)
             chosen = null;
 
-        LookAround(target, place, size);
+        ScreenRoom.ListAround(target, Length * size, untilDoubt, InTheWay);
         var (best, least) = (chosen, Badness(chosen) - Reluctance);
         foreach (var stance in Stances)
         {
@@ -115,8 +115,8 @@ public sealed partial class UITutorialArrow
                 var middle = corner + size * (Middle + Vector2.Transform(part, turn));
                 var area = new Rect(middle - PartSize / 2 * size, PartSize * size);
                 sum += BadnessOfWords * (1 - ShareIn(Picture, area));
-                foreach (var (thing, badness) in InTheWay)
-                    sum += badness * ShareIn(thing, area);
+                foreach (var (thing, isButton) in InTheWay)
+                    sum += (isButton ? 1 : BadnessOfWords) * ShareIn(thing, area);
             }
 
             return sum;
@@ -127,44 +127,6 @@ public sealed partial class UITutorialArrow
     static float ShareIn(Rect other, Rect area) =>
         MathF.Max(0, MathF.Min(area.XMax, other.XMax) - MathF.Max(area.X, other.X)) / area.Width
         * MathF.Max(0, MathF.Min(area.YMax, other.YMax) - MathF.Max(area.Y, other.Y)) / area.Height;
-
-    /// <summary>Lists the words, the buttons and the finds on the map that the player sees within its reach.</summary>
-    static void LookAround(UIElement target, Rect place, Vector2 size)
-    {
-        var reach = new Rect(place.Min - Length * size, place.Size + 2 * Length * size);
-        InTheWay.Clear();
-        using var elements = new Scratch<UIElement>();
-        SceneObject.All(elements.List, inactive: false);
-        foreach (var element in elements.List)
-        {
-            if (!(element is UITextBlock or UISystemText or UIButton || IsPrice(element))
-                || (target.Root!.Modal && element.Root != target.Root) // what lies behind a dialog does not count
-                || element.ActiveClipStatus == UIClipper.ClipStatus.Total || !element.GetIsVisibleInHierarchy())
-                continue;
-
-            var area = element is UITextBlock or UISystemText ? InkOf(element, GapToWords * size) : RectOf(element);
-            var isBackground = element is UIButton && area.Contains(place.Center); // or the target itself
-            if (area.Overlaps(reach) && !isBackground && !UILocator.IsBehindAnotherRoot(element))
-                InTheWay.Add((area, element is UIButton ? 1 : BadnessOfWords));
-        }
-
-        if (target.Root!.Modal)
-            return;
-
-        using var finds = new Scratch<UIPlotFind>();
-        SceneObject.All(finds.List, inactive: false);
-        foreach (var find in finds.List)
-            InTheWay.Add((find.Area, BadnessOfWords));
-    }
-
-    /// <summary>Its coin says as much as its number.</summary>
-    static bool IsPrice(UIElement element) => element is UIStackPanel && element.Get<UICommodityAmount>() != null;
-
-    /// <summary>A text's box may be much larger than the words in it.</summary>
-    static Rect InkOf(UIElement text, Vector2 gap) =>
-        text.Get<Renderer>().Alive is { Enabled: true, Bounds: var ink } && ink.Size.X > 0
-            ? new(new Vector2(ink.Min.X, -ink.Max.Y) - gap, ink.Size.XY + 2 * gap)
-            : default;
 
     /// <summary>A place at the target's border, given in shares of its size, and where the hand comes from.</summary>
     readonly record struct Stance(float X, float Y, int Angle, bool Mirrored = false)

@@ -1,3 +1,4 @@
+using static Dravon.ScreenRoom;
 using static Dravon.UIElement;
 
 namespace Dravon;
@@ -207,8 +208,6 @@ public sealed partial class UITutorialArrow : Script
 
     static void Bounce(bool on) => GetTimelineController().Alive?.Enabled = on;
 
-    static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
-
     void Aim(UIElement? element, Position side, Lesson? why, int depth, bool bounce)
     {
         if (element != uiElementToTrack)
@@ -236,10 +235,10 @@ public sealed partial class UITutorialArrow : Script
 
     void PlaceBy(UIElement target)
     {
-        var (rect, size) = (RectOf(target), uiThis.RenderSize.ToVector());
+        var (rect, size) = (AreaOf(target), uiThis.RenderSize.ToVector());
         var (corner, angle, mirrored) = Stand(target, rect, size);
         if (position == Position.AboveMoving && uiElementToTrack2 != null)
-            corner += Glide() * (RectOf(uiElementToTrack2).Center - rect.Center);
+            corner += Glide() * (AreaOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;
 
         if (is3DArrow && MenuController.GetMap3DCamera().Alive is { } camera)

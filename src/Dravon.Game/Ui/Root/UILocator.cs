@@ -40,10 +40,10 @@ public static class UILocator
         if (camera == null || !camera.ActiveAndEnabled || size.X <= 0 || size.Y <= 0 || !IsOffered(element))
             return null;
 
-        var extent = Vector2.Abs(ToScreen(ToWorld(Vector2.One)) - ToScreen(ToWorld(Vector2.Zero)));
+        var extent = Vector2.Abs(ToScreen(ToWorld(element, Vector2.One)) - ToScreen(ToWorld(element, Vector2.Zero)));
         foreach (var place in Places)
         {
-            var point = ToWorld(place);
+            var point = ToWorld(element, place);
             var pixel = ToScreen(point);
             if (camera.PixelRect.Contains(pixel) && IsReachedAt(element, point, pixel))
                 return new Rect(pixel - extent / 2, extent);
@@ -53,9 +53,6 @@ public static class UILocator
         }
 
         return null;
-
-        Vector3 ToWorld(Vector2 place) =>
-            element.Transform.ToWorld(((place * size - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
 
         Vector2 ToScreen(Vector3 point) => camera.WorldToScreen(point).XY;
     }
@@ -73,20 +70,21 @@ public static class UILocator
         .Select(element => element.Name)
         .Distinct();
 
-    static UIElement? WhatCovers(UIElement element)
-    {
-        if (element.Root.Alive?.ActiveCamera.Alive is not { } camera)
-            return null;
+    static UIElement? WhatCovers(UIElement element) =>
+        element.Root.Alive?.ActiveCamera.Alive is { } camera
+            ? StrangerOver(element, camera.WorldToScreen(ToWorld(element, new(0.5f))).XY)
+            : null;
 
-        var middle = element.Transform.ToWorld(
-            ((element.RenderSize.ToVector() / 2 - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
-        var front = UIRoot.FindControlAt(camera.WorldToScreen(middle).XY);
-        return front != null && front != element
-            && !front.Transform.IsBelow(element.Transform) && !element.Transform.IsBelow(front.Transform)
-            && !LiesBehind(front, element)
-                ? front
-                : null;
-    }
+    /// <summary>The control of another that a touch there would go to.</summary>
+    static UIElement? StrangerOver(UIElement element, Vector2 pixel) =>
+        UIRoot.FindControlAt(pixel).Alive is { } front
+        && !front.Transform.IsBelow(element.Transform) && !LiesBehind(front, element)
+            ? front
+            : null;
+
+    /// <param name="place">In shares of its box.</param>
+    static Vector3 ToWorld(UIElement element, Vector2 place) => element.Transform.ToWorld(
+        ((place * element.RenderSize.ToVector() - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
 
     static bool IsOffered(UIElement element) =>
         element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()
@@ -99,12 +97,10 @@ public static class UILocator
             || (element is UIControl && Press.IsTooEarlyFor(element, new(pixel, 0))))
             return false;
 
-        var front = UIRoot.FindControlAt(pixel);
-        if (element is UIControl and not UIScrollViewer)
-            return front == element;
-
         // What takes no touches itself is there for as long as no stranger's control lies over it.
-        return front == null || front.Transform.IsBelow(element.Transform) || LiesBehind(front, element);
+        return element is UIControl and not UIScrollViewer
+            ? UIRoot.FindControlAt(pixel) == element
+            : StrangerOver(element, pixel) == null;
     }
 
     static bool LiesBehind(UIElement back, UIElement front)

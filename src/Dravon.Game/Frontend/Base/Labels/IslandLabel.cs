@@ -8,26 +8,6 @@ public static class IslandLabel
 
     const float FadeInSeconds = 0.333f;
 
-    /// <summary>So much of a sign may be hidden on each side: its edge, and no letter.</summary>
-    const float Margin = 0.06f;
-
-    const float SecondsBetweenLooks = 0.5f;
-
-    static readonly List<UIControl> Controls = [];
-
-    /// <summary>
-    /// Where the buttons and counters of the screen lie, which the labels are drawn below. Dialogs come and go, and labels
-    /// do not give way to them.
-    /// </summary>
-    static readonly List<Rect> Buttons = [];
-
-    static double nextLook;
-
-    /// <summary>The screen whose buttons they are.</summary>
-    static MenuModes lookedAt;
-
-    static IslandLabel() => GameLoop.OnReset(() => nextLook = 0);
-
     /// <returns>Null without a template.</returns>
     public static UICanvasDrawer? Attach(SceneObject owner, SceneObject? template, float height) =>
         template.Alive?.Get<UIElement>().Alive is { } element
@@ -62,7 +42,7 @@ public static class IslandLabel
         if (drawer == null || sign == null)
             return;
 
-        var seen = UIUtility.CalculateRenderRect2(sign, uiSpace: false);
+        var seen = ScreenRoom.AreaOf(sign);
         var (left, room) = (seen.X - drawer.Sidestep, UIManager.AspectCorrecUIReferenceSize.Width - seen.Width);
         drawer.Sidestep = Maths.Clamp(Maths.Clamp(left, 0, room) - left, -seen.Width / 2, seen.Width / 2);
     }
@@ -77,8 +57,8 @@ public static class IslandLabel
         if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null)
             return;
 
-        var (fader, seen) = (label.Host.GetOrAdd<UIFader>(), UIUtility.CalculateRenderRect2(sign, uiSpace: false));
-        var hidden = rests || IsCutBySide(seen) || LiesUnder(ButtonsOver(label.Root), seen);
+        var (fader, seen) = (label.Host.GetOrAdd<UIFader>(), ScreenRoom.AreaOf(sign));
+        var hidden = rests || seen.IsCutBySide() || seen.IsUnder(ScreenRoom.ButtonsOver(label.Root));
         if (hidden == fader.IsFadingOut())
             return;
 
@@ -90,52 +70,4 @@ public static class IslandLabel
     /// <summary>Whether the label has given way.</summary>
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
-
-    /// <summary>Whether more than the edge of a sign is covered.</summary>
-    public static bool LiesUnder(List<Rect> others, Rect sign)
-    {
-        var core = CoreOf(sign);
-        foreach (var other in others)
-        {
-            if (other.Overlaps(core))
-                return true;
-        }
-
-        return false;
-    }
-
-    /// <param name="island">The root of the labels themselves.</param>
-    public static List<Rect> ButtonsOver(UIRoot? island)
-    {
-        if (Clock.UnscaledNow >= nextLook || MenuController.GetMode() != lookedAt)
-            LookForButtons(island);
-        return Buttons;
-    }
-
-    static bool IsCutBySide(Rect sign) =>
-        CoreOf(sign) is var core && (core.X < 0 || core.XMax > UIManager.AspectCorrecUIReferenceSize.Width);
-
-    static Rect CoreOf(Rect sign) => new(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
-
-    static void LookForButtons(UIRoot? island)
-    {
-        (nextLook, lookedAt) = (Clock.UnscaledNow + SecondsBetweenLooks, MenuController.GetMode());
-        Buttons.Clear();
-        SceneObject.All(Controls, inactive: false);
-        foreach (var control in Controls)
-        {
-            if (control.Root.Alive is { Modal: false } && !(island != null && control.Transform.IsBelow(island.Transform))
-                && control.GetIsVisibleInHierarchy())
-                Buttons.Add(UIUtility.CalculateRenderRect2(control, uiSpace: false));
-        }
-
-        Controls.Clear();
-
-        // It is drawn over the labels, although it shares their root.
-        foreach (var border in UIContextPanel.Borders)
-        {
-            if (border.GetIsVisibleInHierarchy())
-                Buttons.Add(UIUtility.CalculateRenderRect2(border, uiSpace: false));
-        }
-    }
 }

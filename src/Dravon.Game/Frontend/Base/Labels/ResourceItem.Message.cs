@@ -89,13 +89,13 @@ public sealed partial class ResourceItem
         other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible } theirs && shownPart.Alive is { } mine
         && (other.GetMode() != Mode.Message
             || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
-        && PlaceOf(mine).Overlaps(UIUtility.CalculateRenderRect2(theirs, uiSpace: false));
+        && PlaceOf(mine).Overlaps(ScreenRoom.AreaOf(theirs));
 
     /// <summary>By the layout, which knows it also while the sign is hidden and its object stays where it was.</summary>
     static Rect PlaceOf(UIElement sign)
     {
         var label = sign.Parent!;
-        var around = UIUtility.CalculateRenderRect2(label, uiSpace: false);
+        var around = ScreenRoom.AreaOf(label);
         var scale = around.Width / label.RenderSize.Width;
         return new(around.Min + sign.RenderOffset * scale, sign.RenderSize.ToVector() * scale);
     }

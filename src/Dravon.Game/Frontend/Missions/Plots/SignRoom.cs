@@ -1,3 +1,5 @@
+using static Dravon.ScreenRoom;
+
 namespace Dravon;
 
 /// <summary>Where the sea map has no room for signs: under the counters; and for lesser ones under buttons and signs.</summary>
@@ -16,28 +18,28 @@ public sealed class SignRoom
         taken.Clear();
         (names, lastNames) = (lastNames, names);
         names.Clear();
-        taken.AddRange(IslandLabel.ButtonsOver(signs.Root));
-        middle = RectOf(signs).Center;
-        counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? RectOf(rows) : default;
+        taken.AddRange(ButtonsOver(signs.Root));
+        middle = AreaOf(signs).Center;
+        counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? AreaOf(rows) : default;
     }
 
     public void Take(UIElement part)
     {
         if (part.GetIsVisibleInHierarchy())
-            taken.Add(RectOf(part));
+            taken.Add(AreaOf(part));
     }
 
     public void TakeName(UIElement name)
     {
         Take(name);
         if (name.GetIsVisibleInHierarchy())
-            names.Add(RectOf(name));
+            names.Add(AreaOf(name));
     }
 
     /// <summary>Whether a name hides the middle of it.</summary>
     public bool IsUnderName(UIElement prize)
     {
-        var middle = RectOf(prize).Center;
+        var middle = AreaOf(prize).Center;
         foreach (var name in lastNames)
         {
             if (name.Contains(middle))
@@ -47,10 +49,10 @@ public sealed class SignRoom
         return false;
     }
 
-    public bool IsFreeFor(UIElement part) => !IslandLabel.LiesUnder(taken, RectOf(part));
+    public bool IsFreeFor(UIElement part) => !AreaOf(part).IsUnder(taken);
 
     /// <param name="box">From the middle of the screen.</param>
-    public bool IsFreeFor(Rect box) => !IslandLabel.LiesUnder(taken, OnScreen(box));
+    public bool IsFreeFor(Rect box) => !OnScreen(box).IsUnder(taken);
 
     /// <inheritdoc cref="IsFreeFor(Rect)"/>
     public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
@@ -59,12 +61,10 @@ public sealed class SignRoom
     public bool IsUnderCounters(UIElement part, float scale)
     {
         var size = part.RenderSize.ToVector() * scale;
-        return LiesUnderCounters(new(RectOf(part).Center - size / 2, size));
+        return LiesUnderCounters(new(AreaOf(part).Center - size / 2, size));
     }
 
     bool LiesUnderCounters(Rect seen) => seen.X < counters.XMax && seen.Y < counters.YMax;
-
-    static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
     Rect OnScreen(Rect box) => box with { X = middle.X + box.X, Y = middle.Y + box.Y };
 }

@@ -1,0 +1,136 @@
+namespace Dravon;
+
+/// <summary>
+/// What covers what: where the buttons and words of all screens lie. The signs over islands give way to buttons, and the
+/// tutorial's hand hides no words.
+/// </summary>
+/// <remarks>
+/// All share one look, which is good for a moment. What a finger could reach is the business of <see cref="UILocator"/>.
+/// </remarks>
+public static class ScreenRoom
+{
+    const float UsualAge = 0.5f;
+
+    /// <summary>So much of a sign may be hidden on each side: its edge, and no letter.</summary>
+    const float Margin = 0.06f;
+
+    static readonly List<UIElement> Elements = [];
+    static readonly List<(UIElement Element, Rect Area)> Seen = [];
+    static readonly List<Rect> Buttons = [];
+
+    static double lookedAt, buttonsFrom;
+    static MenuModes screen;
+
+    static ScreenRoom() => GameLoop.OnReset(() => lookedAt = double.NegativeInfinity);
+
+    /// <summary>
+    /// Where buttons and counters are drawn over the signs of an island. Dialogs come and go, and signs do not give way to
+    /// them.
+    /// </summary>
+    /// <param name="signs">The root of the signs, which have buttons themselves.</param>
+    public static List<Rect> ButtonsOver(UIRoot? signs)
+    {
+        Look(UsualAge);
+        if (buttonsFrom == lookedAt)
+            return Buttons;
+
+        buttonsFrom = lookedAt;
+        Buttons.Clear();
+        foreach (var (element, area) in Seen)
+        {
+            if (element is UIControl && element.Root.Alive is { Modal: false }
+                && !(signs != null && element.Transform.IsBelow(signs.Transform)))
+                Buttons.Add(area);
+        }
+
+        // They are drawn over the labels, although they share their root.
+        foreach (var border in UIContextPanel.Borders)
+        {
+            if (border.GetIsVisibleInHierarchy())
+                Buttons.Add(AreaOf(border));
+        }
+
+        return Buttons;
+    }
+
+    /// <summary>
+    /// Lists the words, prices, buttons and finds on the sea map that the player sees around something, without the button
+    /// that it lies on. What lies behind a modal root does not count.
+    /// </summary>
+    /// <param name="age">How old the look may be.</param>
+    public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
+    {
+        Look(age);
+        into.Clear();
+        var place = AreaOf(target);
+        var area = new Rect(place.Min - reach, place.Size + 2 * reach);
+        var front = target.Root!;
+        foreach (var (element, box) in Seen)
+        {
+            var isButton = element is UIButton;
+            if (element == null || (element is UIControl && (!isButton || box.Contains(place.Center)))
+                || !box.Overlaps(area) || (front.Modal && element.Root != front))
+                continue;
+
+            var seen = element is UITextBlock or UISystemText ? InkOf(element) : box;
+            if (seen.Overlaps(area) && !UILocator.IsBehindAnotherRoot(element))
+                into.Add((seen, isButton));
+        }
+
+        if (front.Modal)
+            return;
+
+        using var finds = new Scratch<UIPlotFind>();
+        SceneObject.All(finds.List, inactive: false);
+        foreach (var find in finds.List)
+            into.Add((find.Area, false));
+    }
+
+    public static Rect AreaOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
+
+    /// <summary>Whether others cover more than the edge of a sign.</summary>
+    public static bool IsUnder(this Rect sign, List<Rect> others)
+    {
+        var core = CoreOf(sign);
+        foreach (var other in others)
+        {
+            if (other.Overlaps(core))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether a side of the window cuts off more than the edge of a sign.</summary>
+    public static bool IsCutBySide(this Rect sign) =>
+        CoreOf(sign) is var core && (core.X < 0 || core.XMax > UIManager.AspectCorrecUIReferenceSize.Width);
+
+    static Rect CoreOf(Rect sign) => new(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
+
+    static void Look(float age)
+    {
+        if (Clock.UnscaledNow < lookedAt + age && MenuController.GetMode() == screen)
+            return;
+
+        (lookedAt, screen) = (Clock.UnscaledNow, MenuController.GetMode());
+        Seen.Clear();
+        SceneObject.All(Elements, inactive: false);
+        foreach (var element in Elements)
+        {
+            if ((element is UIControl or UITextBlock or UISystemText || IsPrice(element)) && element.Root != null
+                && element.ActiveClipStatus != UIClipper.ClipStatus.Total && element.GetIsVisibleInHierarchy())
+                Seen.Add((element, AreaOf(element)));
+        }
+
+        Elements.Clear();
+    }
+
+    /// <summary>Its coin says as much as its number.</summary>
+    static bool IsPrice(UIElement element) => element is UIStackPanel && element.Get<UICommodityAmount>() != null;
+
+    /// <summary>A text's box may be much larger than the words in it.</summary>
+    static Rect InkOf(UIElement text) =>
+        text.Get<Renderer>().Alive is { Enabled: true, Bounds: var ink } && ink.Size.X > 0
+            ? new(ink.Min.X, -ink.Max.Y, ink.Size.X, ink.Size.Y)
+            : default;
+}
