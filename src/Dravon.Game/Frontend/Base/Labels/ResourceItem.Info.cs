@@ -14,9 +14,8 @@ public sealed partial class ResourceItem
         ? pin.GetFinalPos().Y - Transform.Position.Y + MapPin.PinHeight
         : defaultHeight;
 
-    public float GetBuildingMaxColliderHeight() => GridCell.GetGridCell(Host).Alive?.BuildingController.Alive is { } building
-        ? building.Host.AllBelow<Collider>().Select(shape => shape.Bounds.Max.Y - Transform.Position.Y).Append(0).Max() + 1
-        : DefaultCanvasOffset;
+    public float GetBuildingMaxColliderHeight() =>
+        GetBuildingHeight() is > 0 and var height ? height + 1 : DefaultCanvasOffset;
 
     void InfoBegin()
     {
@@ -42,6 +41,11 @@ public sealed partial class ResourceItem
     }
 
     void InfoUpdate() => canvasDrawer.Alive?.Offset = Vector3.Up * GetInfoCanvasOffset(infoCanvasMaxColliderHeight);
+
+    /// <returns>0 for what is no building.</returns>
+    float GetBuildingHeight() => GridCell.GetGridCell(Host).Alive?.BuildingController.Alive is { } building
+        ? building.Host.AllBelow<Collider>().Select(shape => shape.Bounds.Max.Y - Transform.Position.Y).Append(0).Max()
+        : 0;
 
     /// <summary>A booster tells what it does instead.</summary>
     static string LevelLine(MetaCard card, BuildingCardDefinition building) =>

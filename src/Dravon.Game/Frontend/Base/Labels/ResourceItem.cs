@@ -33,7 +33,8 @@ public sealed partial class ResourceItem : Script
     bool Researches => buildingSubType
         is BuildingCardDefinition.BuildingSubTypeBootcamp or BuildingCardDefinition.BuildingSubTypeWarfactory;
 
-    float CanvasOffset => IsRewardTemple ? TempleCanvasOffset : DefaultCanvasOffset;
+    /// <summary>A Town Hut's roof is the emblem of the island, and its sign stands above it.</summary>
+    float CanvasOffset => IsRewardTemple ? TempleCanvasOffset : MathF.Max(DefaultCanvasOffset, GetBuildingHeight());
 
     protected override void OnCreated()
     {
