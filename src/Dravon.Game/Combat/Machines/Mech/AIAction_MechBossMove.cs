@@ -148,8 +148,9 @@ public sealed class AIAction_MechBossMove : MachineAction
         if (OwnerBrain.OwnerBuilding.Alive?.ActiveCard?.AssignedFIDs is not { } assigned)
             return;
 
+        // The guns of a Town Hut stand beside it, and are none of its arms.
         HUD_UI2D.ShowMechWeaponLevels([.. assigned
-            .Where(id => id.HasPrefix("attributeTur") || id.HasPrefix("attributePVE"))
+            .Where(id => id.HasPrefix("attributePVE"))
             .Select(id => CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>(id)?.Level)
             .OfType<int>().Concat(Enumerable.Repeat(-1, Mech.LatchCount)).Take(Mech.LatchCount)]);
     }
