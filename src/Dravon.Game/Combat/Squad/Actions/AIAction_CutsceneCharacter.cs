@@ -9,6 +9,9 @@ public abstract class AIAction_CutsceneCharacter : AIAction
     /// <summary>At 1 a looping clip would show its first pose.</summary>
     const float LastProgress = 0.999f;
 
+    /// <summary>How much further apart they stand where a wide window has room.</summary>
+    const float MostSpread = 0.55f;
+
     static readonly int AnimID_Cutscene = Animator.Hash("Cutscene");
     static readonly int AnimVar_CutsceneIndex = Animator.Hash("CutsceneIndex");
 
@@ -119,7 +122,11 @@ public abstract class AIAction_CutsceneCharacter : AIAction
                 InstantiateTimelineController(position, rotation);
             TakeProp();
             if (timelineController.Alive?.Host.Below($"Character{Index + 1:00}").Alive is { } place)
-                (position, rotation) = (place.Transform.Position, place.Transform.Rotation);
+            {
+                var aside = place.Transform.LocalPosition.X * MostSpread * MathF.Min(1, Playfield.Beside);
+                (position, rotation) = (
+                    place.Transform.Position + place.Transform.Parent!.Right * aside, place.Transform.Rotation);
+            }
         }
 
         (OwnerBrain.Transform.Position, OwnerBrain.Transform.Rotation) = (position, rotation);
@@ -163,11 +170,15 @@ public abstract class AIAction_CutsceneCharacter : AIAction
     }
 }
 
-/// <summary>The squad poses where the headquarters stood: the first member cheers, the others present their weapons.</summary>
+/// <summary>
+/// The squad poses where the headquarters stood. The first member cheers at once; the others present their weapons, and
+/// join in one by one.
+/// </summary>
 public sealed class AIAction_CutsceneCharacterVictory : AIAction_CutsceneCharacter
 {
     static readonly int AnimID_Idle = Animator.Hash("Idle");
     static readonly int AnimID_Weapon = Animator.Hash("Weapon"), AnimID_Random = Animator.Hash("Random");
+    static readonly int AnimID_Cheers = Animator.Hash("Cheers");
 
     public bool DebugActive;
 
@@ -210,6 +221,7 @@ public sealed class AIAction_CutsceneCharacterVictory : AIAction_CutsceneCharact
         Fighter.Alive?.ReattachWeapon();
         Anim.SetFloat(AnimID_Weapon, Fighter.Alive?.GetWeaponProjectile().Alive?.WeaponDBInstance?.GetWeaponAnimIndex() ?? 0);
         Anim.SetFloat(AnimID_Random, 0);
+        Anim.SetBool(AnimID_Cheers, true);
         Anim.Play(AnimID_Idle, at: Rand.RandomFloat(0, 1));
     }
 
