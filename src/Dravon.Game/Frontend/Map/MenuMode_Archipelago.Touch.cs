@@ -8,6 +8,9 @@ public sealed partial class MenuMode_Archipelago
 
     const float NewSpeedWeight = 0.4f, ZoomPerPixel = 0.0006f, Inertia = 0.9f;
     const float NearestDistance = 10, FarthestDistance = 35, Pitch = 50, FieldOfView = 64;
+    /// <summary>Below it nobody could read the names on a small screen.</summary>
+    const float LeastSignScale = 0.55f;
+
     const float PanMin = -13, PanMax = 29, RayLength = 10000;
 
     /// <summary>The map opens from so much higher and sinks to where the player left it, with the speed of a pinch.</summary>
@@ -171,8 +174,8 @@ public sealed partial class MenuMode_Archipelago
             if (plot == null || plot.SignRank != rank)
                 continue;
 
-            plot.SetButtonPerspectiveScale(
-                0.8f - 0.01f * Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position));
+            var distance = Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position);
+            plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
             plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize);
             plot.ShareRoom(signRoom);
         }

@@ -5,6 +5,9 @@ namespace Dravon;
 /// <summary>Where the sea map has no room for signs: under the counters; and for lesser ones under buttons and signs.</summary>
 public sealed class SignRoom
 {
+    /// <summary>So many prices say what they are for. On a dozen, the words would be louder than the islands.</summary>
+    const int PricesInWords = 2;
+
     readonly List<Rect> taken = [];
 
     // Names lie on top of all prizes, so a prize has to know those that are placed after it: it asks for the last step's.
@@ -12,12 +15,18 @@ public sealed class SignRoom
     Vector2 middle;
     Rect counters;
 
+    /// <summary>Where the nearest prices stand in the picture, the nearest first, and the farthest of the last step's.</summary>
+    readonly float[] nearest = new float[PricesInWords];
+    float farthest;
+
     /// <param name="signs">The element that all signs stand on.</param>
     public void Clear(UIElement signs)
     {
         taken.Clear();
         (names, lastNames) = (lastNames, names);
         names.Clear();
+        farthest = nearest[^1];
+        Array.Clear(nearest);
         taken.AddRange(ButtonsOver(signs.Root));
         middle = AreaOf(signs).Center;
         counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? AreaOf(rows) : default;
@@ -56,6 +65,23 @@ public sealed class SignRoom
 
     /// <inheritdoc cref="IsFreeFor(Rect)"/>
     public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
+
+    /// <summary>Whether a price is one of the few nearest to the player, which are the lowest in the picture.</summary>
+    public bool IsNearest(Rect price)
+    {
+        var height = OnScreen(price).Center.Y;
+        if (height > 2 * middle.Y)
+            return false;
+
+        var left = height;
+        foreach (ref var other in nearest.AsSpan())
+        {
+            if (left > other)
+                (left, other) = (other, left);
+        }
+
+        return height >= farthest;
+    }
 
     /// <param name="part">It counts as large as the scale makes it, however far it has shrunk.</param>
     public bool IsUnderCounters(UIElement part, float scale)

@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>The words over a covered cell that lies next to an open one. They fade with the distance.</summary>
+/// <summary>
+/// The sign over a covered cell that lies next to an open one. The nearest few have words, and the others a small picture.
+/// </summary>
 public abstract class UIPlotCovered : UIPlotBase
 {
     /// <summary>In heights of the sign: enough to clear an island's name.</summary>
@@ -9,6 +11,8 @@ public abstract class UIPlotCovered : UIPlotBase
     const float MoveSpeed = 300;
 
     UITextBlock textBlock = null!;
+    UIElement words = null!, picture = null!;
+    float wordsShare;
 
     public override int SignRank => 2;
 
@@ -34,6 +38,8 @@ public abstract class UIPlotCovered : UIPlotBase
             break;
         }
 
+        var hasWords = !GivesWay && room.IsNearest(FullBox);
+        wordsShare = Maths.MoveTowards(wordsShare, hasWords ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
         if (UiRoot != null)
             room.Take(UiRoot);
     }
@@ -42,14 +48,16 @@ public abstract class UIPlotCovered : UIPlotBase
     {
         Cell = cell;
         if (UiRoot == null)
-            textBlock = BindSign(Transform.Child(0).Host, cell.Name).Need<UITextBlock>("TextBlock:Price");
+        {
+            var sign = BindSign(Transform.Child(0).Host, cell.Name);
+            textBlock = sign.Need<UITextBlock>("TextBlock:Price");
+            (words, picture) = (sign.Need<UIElement>("Words"), sign.Need<UIElement>("Picture"));
+        }
 
         textBlock.Text = text;
     }
 
-    // Where the map usually stands, the scale is about a half, and a price must be readable there.
-    protected override void ArrangeSign() =>
-        textBlock.FontColour = textBlock.FontColour.WithAlpha(Maths.Clamp01(ButtonPerspectiveScale * 4 - 1.2f));
+    protected override void ArrangeSign() => (words.Scale, picture.Scale) = (new(wordsShare), new(1 - wordsShare));
 }
 
 /// <summary>The price of uncovering a cell.</summary>
