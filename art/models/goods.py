@@ -288,13 +288,38 @@ def rival(m):
         props.flag(m, 1.5, at=(0, 0, 2.7), color="navy")
 
 
-@plot("rbase", 4)
-def resource_base(m):
+def gold_field(m):
+    m.rock((2.6, 2.2, 1.8), "rock", at=(-0.5, 0.4, 0), top="rock_light", detail=2)
+    economy.nuggets(m, ((-1.0, -0.9, 0, 0.9), (0.1, -1.3, 0, 0.6)))
+    with m.moved(at=(1.0, 0, 0), scale=1.6):
+        economy.winding_tower(m, 2.0)
+
+
+def oil_field(m):
+    m.cyl(1.9, 0.06, "oil", at=(-0.4, -0.3, 0), sides=9, bevel=0)
+    with m.moved(at=(0.5, 0.5, 0)):
+        for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1)):
+            m.tube([(x * 1.1, y * 1.1, 0), (x * 0.28, y * 0.28, 4.0)], 0.13, "orange", sides=4, caps=False)
+        for height, width in ((1.2, 1.75), (2.5, 1.1)):
+            m.box((width, width, 0.14), "navy", at=(0, 0, height), bevel=0)
+        m.box((0.9, 0.9, 0.5), "navy", at=(0, 0, 3.9), bevel=0.05)
+        m.lathe([(0.3, 0), (0.42, 0.5), (0, 0.9)], "oil", at=(0, 0, 4.4), sides=7, flat=True)
+    with m.moved(at=(-1.6, -0.9, 0), scale=0.85):
+        oil(m)
+
+
+def elixir_still(m):
+    m.lathe([(1.5, 0), (1.7, 0.5), (1.6, 1.3), (0.95, 2.1), (0.35, 2.5), (0.35, 3.2)], "copper", at=(0.4, 0.5, 0), sides=12)
+    m.ring(1.72, 0.1, 0.22, "teal", at=(0.4, 0.5, 0.8), sides=12)
+    m.tube([(0.4, 0.5, 3.1), (-0.2, 0.2, 3.7), (-1.2, -0.4, 3.2), (-1.5, -0.7, 2.0)], 0.2, "copper", sides=6)
+    with m.moved(at=(-1.5, -0.8, 0), scale=1.0):
+        elixir(m)
+
+
+@plot("rbase{}", 4, [("", gold_field), ("_oil", oil_field), ("_elixir", elixir_still)])
+def resource_base(m, works):
     with islet(m, (2, 4)):
-        m.rock((2.6, 2.2, 1.8), "rock", at=(-0.5, 0.4, 0), top="rock_light", detail=2)
-        economy.nuggets(m, ((-1.0, -0.9, 0, 0.9), (0.1, -1.3, 0, 0.6)))
-        with m.moved(at=(1.0, -0.2, 0)):
-            economy.winding_tower(m, 2.0)
+        works(m)
 
 
 @plot("decor{}", 5, CLIMATES)
@@ -351,7 +376,26 @@ def sandbar(m):
             m.box((0.5, 1.1, 0.08), color, at=(x, y, -0.38), rot=(0, 0, 20), bevel=0.02)
 
 
-@plot("{}", 6, [(build.__name__, build) for build in (volcano, lagoon, lighthouse, sandbar)])
+def arch(m):
+    with islet(m, (1, 5), nature.THEMES["DES"], levels=(0, 0, 0.6, 0.6, 0.6, 0)), m.moved(at=(0, 3.0, 0.2)):
+        for x, width in ((-1.75, 1.05), (1.7, 0.85)):
+            foot = [(width * 1.25, 0), (width * 0.9, 1.1), (width, 2.1), (width * 1.2, 3.0)]
+            m.lathe(foot, "#c96a3f", at=(x, 0, 0), sides=7, flat=True, jitter=0.1, fade=0.3)
+        m.rock((5.4, 1.9, 1.5), "#d98450", at=(-0.1, 0, 2.7), top="#f0b47a", rough=0.12, detail=2)
+        m.rock((1.9, 1.4, 0.8), "#c96a3f", at=(-1.2, 0, 3.9), top="#f0b47a", rough=0.12)
+
+
+def iceberg(m):
+    with islet(m, (1, 5), nature.THEMES["ICE"], levels=(0, 0, 0.4, 0.4, 0.4, 0)), m.moved(at=(0, 3.0, 0.2)):
+        for x, y, width, height, lean in ((0.1, 0.1, 1.5, 4.6, 4), (-1.7, -0.2, 1.0, 2.7, -10), (1.6, -0.1, 1.05, 3.2, 12)):
+            peak = [(width, 0), (width * 0.85, height * 0.35), (width * 0.45, height * 0.75), (0, height)]
+            m.lathe(peak, "#7fcdf0", at=(x, y, 0), rot=(0, lean, 0), sides=6, flat=True, jitter=0.12, fade=0.35, top="white")
+
+
+LANDFORMS = (volcano, lagoon, lighthouse, sandbar, arch, iceberg)
+
+
+@plot("{}", 6, [(build.__name__, build) for build in LANDFORMS])
 def landform(m, build):
     build(m)
 

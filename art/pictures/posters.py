@@ -44,14 +44,14 @@ def clouds(*places):
 def neighbours():
     """Other islands, and who is on the way between them."""
     places = [
-        ("plot_pve", -92, -34, 2.6),
-        ("plot_pve_des", 96, -52, 2.8),
+        ("plot_volcano", -92, -34, 2.6),
+        ("plot_arch", 96, -52, 2.8),
         ("plot_pvp", 88, 22, 2.2),
-        ("plot_decor", -78, 34, 1.8),
-        ("plot_pve_ice", -128, -96, 3),
+        ("plot_sandbar", -78, 34, 1.8),
+        ("plot_iceberg", -128, -96, 3),
         ("plot_decor_des", 150, -10, 2.2),
-        ("plot_pve", 40, -128, 2.6),
-        ("plot_decor_ice", -40, -120, 2),
+        ("plot_lighthouse", 40, -128, 2.6),
+        ("plot_lagoon", -40, -120, 2),
     ]
     boats = [
         ("Sailboat", -62, 6, 3, 60),
