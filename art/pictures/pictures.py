@@ -11,7 +11,7 @@ from render import FROM_ABOVE, draw, magick
 SPRITES = Path(__file__).resolve().parent.parent / "sprites"
 INK = "#14232f"
 FROM_FRONT = [0.25, 0.4, 1.0]
-BUST = {"eye": [0.05, 1.75, 4.6], "target": [0.02, 1.42, 0], "fov": 19, "radius": 1.8}
+BUST = {"eye": [0.05, 1.86, 4.6], "target": [0.02, 1.53, 0], "fov": 15.5, "radius": 1.8}
 COLOURS = {"Red": "red", "Green": "green", "Blue": "blue", "Purple": "purple", "Yellow": "yellow"}
 GUNS = {"Red": "red", "Green": "grn", "Blue": "blu", "Purple": "pur", "Yellow": "yel"}
 GUARDS = {
@@ -232,6 +232,9 @@ def screens(content, work):
     dimmed = ["-resize", "840x360", "-blur", "0x1.6", "-modulate", "100,85", "-fill", "#0c2640", "-colorize", "62"]
     magick(loading / "LoadingC.png", *dimmed, table)
     write_material(table.with_suffix(".mat"), table, content)
+    crew = table.with_name("Crew.png")  # fills what a page leaves free
+    magick(loading / "LoadingA.png", "-gravity", "south", "-crop", "1500x1000+0+0", "+repage", "-resize", "660x440", crew)
+    write_material(crew.with_suffix(".mat"), crew, content)
     logo = content / "app/pictures/logo.png"
     write_material(logo.with_suffix(".mat"), logo, content)
 

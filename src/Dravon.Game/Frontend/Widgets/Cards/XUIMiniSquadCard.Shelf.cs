@@ -10,6 +10,9 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>The arrow covers the bar's start, so an empty bar still shows this much.</summary>
     const float LeastFill = 0.15f;
 
+    /// <summary>On a smaller tile the level stands alone, in letters that can be read.</summary>
+    const float LeastWidthForLimit = 90, FontScaleAlone = 1.35f;
+
     const float OverlayTimerSlotDuration = 1;
     const float PromotionSweepSeconds = 1.5f;
 
@@ -50,9 +53,16 @@ public sealed partial class XUIMiniSquadCard
         ShowXP(level, limit, canPromote: level >= limit);
     }
 
-    public void ShowXP(int amount, int limit, bool canPromote) => ShowBar(
-        canPromote ? "SquadCard_BarGreen" : "SquadCard_BarBlue", LevelFill(amount, limit), LevelText(amount, limit),
-        canPromote ? "SquadCard_ArrowGreen" : amount < limit ? "SquadCard_Arrow" : null);
+    public void ShowXP(int amount, int limit, bool canPromote)
+    {
+        var isSmall = GetUIElement().Alive is { Width: < LeastWidthForLimit };
+        ShowBar(
+            canPromote ? "SquadCard_BarGreen" : "SquadCard_BarBlue", LevelFill(amount, limit),
+            isSmall ? MenuMode_Helpers.FormatNumber(amount) : LevelText(amount, limit),
+            canPromote ? "SquadCard_ArrowGreen" : amount < limit ? "SquadCard_Arrow" : null);
+        if (isSmall)
+            uiTextBlockXP.Alive?.FontScale = FontScaleAlone;
+    }
 
     /// <summary>Health in place of the level, as in a raid.</summary>
     public void ShowHP(float amount, float limit)
