@@ -20,6 +20,7 @@ public sealed partial class HUD_UI2D
     SquadSlot[] slots = [];
     UICanvas uiCanvasSquadSelect = null!;
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
+    UIImage uiImageFoeElement = null!;
     DamageElement buildingColour = DamageElement.Undefined;
 
     /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
@@ -105,7 +106,7 @@ public sealed partial class HUD_UI2D
 
     /// <summary>
     /// The arrows on the cards go by the guards who stand there: those of a headquarters may have another colour than what
-    /// comes after them.
+    /// comes after them. Their emblem stands beside their number, for those who cannot tell it by the colour.
     /// </summary>
     public void RefreshBoostTimelines()
     {
@@ -113,6 +114,10 @@ public sealed partial class HUD_UI2D
             : EnemyManager.ColourOfGuards() ?? buildingColour;
         foreach (var slot in FilledSlots)
             slot.ShowBoost(EnemyManager.DamageFactors(target));
+
+        MenuMode_Helpers.GetDamageSpriteAndColour(target, out var emblem, out _);
+        uiImageFoeElement.AtlasSprite = emblem;
+        uiImageFoeElement.SetDrawn(target != DamageElement.Undefined);
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
@@ -165,6 +170,7 @@ public sealed partial class HUD_UI2D
         uiGridSquadSelect = Host.Need<UIGrid>("Grid:ButtonPositioner");
         uiGridSlowMoTop = Host.Need<UIGrid>("Grid:SlowMoTop");
         uiGridFade = Host.Need<UIGrid>("Grid:Fade");
+        uiImageFoeElement = Host.Need<UIImage>("Image:FoeElement");
         slots = [.. Enumerable.Range(0, SlotCount).Select(index => new SquadSlot(Host, index))];
         foreach (var slot in slots)
         {
