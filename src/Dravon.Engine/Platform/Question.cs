@@ -10,7 +10,7 @@ sealed class Question(string title, string text, string[] buttons, Action<string
     const float BoxWidth = 560, Padding = 28, Gap = 16, ButtonHeight = 76, Lip = 6, LineHeight = 88;
     const int MostTextHeight = 640;
 
-    static readonly SKColor Title = new(0x12, 0x70, 0x7F), Blue = new(0x35, 0xA4, 0xEA), Navy = new(0x2F, 0x58, 0x76);
+    static readonly SKColor Title = new(0x0F, 0x68, 0x75), Blue = new(0x35, 0xA4, 0xEA), Navy = new(0x2F, 0x58, 0x76);
 
     TextLayout? heading, body;
     int laidOutWidth;
