@@ -18,7 +18,7 @@ public class AIAction_Death : AIAction
 
     public bool ForceBossDeath;
 
-    /// <summary>The numbers of the falls to choose from.</summary>
+    /// <summary>The numbers of the falls to choose from; empty for those that suit the last hit.</summary>
     public List<int> DeathAnims = [];
 
     /// <summary>His stage hears of it only when he is gone.</summary>
@@ -79,9 +79,8 @@ public class AIAction_Death : AIAction
     /// <summary>Chooses the fall, and turns the body to suit it.</summary>
     public int GetDeathAnim()
     {
-        if (DeathAnims.Count == 0)
-            DeathAnims = HitByExplosion ? BlownOverOnly : Falls;
-        var fall = DeathAnims[deathAnim++ % DeathAnims.Count];
+        var falls = DeathAnims is [_, ..] ? DeathAnims : HitByExplosion ? BlownOverOnly : Falls;
+        var fall = falls[deathAnim++ % falls.Count];
         if (DeathTime >= 0)
             return fall;
 
