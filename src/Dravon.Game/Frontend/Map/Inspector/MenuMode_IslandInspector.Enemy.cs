@@ -43,7 +43,8 @@ public sealed partial class MenuMode_IslandInspector
         textblockTimeLeft.SetShown(shown && IsPvP);
         buttonSpinRBase.GetUIButton()!.SetShown(shown && RBaseManager.Instance.AttackingRBase);
         (pricedCards, shownSpinWait) = (default, NothingShown);
-        ResetEnemySwitchTimer();
+        if (shown)
+            ResetEnemySwitchTimer(); // the launch still asks how long the choice took
     }
 
     void ResetEnemySwitchTimer()

@@ -86,6 +86,7 @@ public sealed partial class MenuMode_IslandInspector
         selectionMode = SelectionMode.ChooseEntry;
         foreach (var control in (UIElement[])[buttonAttack.GetUIButton()!, buttonMap.GetUIButton()!, uiElementMapPin])
             control.SetDrawn(true);
+        ShowEnemyButtons(true);
     }
 
     void Launch()
