@@ -87,10 +87,10 @@ public sealed class MissionInstance
     public MetaVeryRawRewards DrawnPrizes = new();
 
     public Dictionary<string, long> MissionMedalCommodityMap = [];
-    public bool RewardBoostActive, RewardBoostActiveVIP;
 
-    /// <summary>What the boost has added, as a share of the loot without it.</summary>
-    public float RewardBoostAmount = 1, RewardBoostAmountVIP = 1;
+    /// <summary>What the loot is multiplied by, and whether that is for the guest's rank or for a clip.</summary>
+    public (float Factor, bool ByRank) LootBoost = (1, false);
+
     public bool RewardsDisplayed;
 
     float raidSyncTimer;

@@ -226,10 +226,6 @@ public sealed partial class MissionManager
             yield break;
 
         (mission.FinishTime, mission.SessionOpen) = (Profile.GetServerTime(), false);
-        (mission.RewardBoostActive, mission.RewardBoostAmount) = (RewardBoostActive, RewardBoostAmount - 1);
-        mission.RewardBoostActiveVIP =
-            VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out mission.RewardBoostAmountVIP)
-            && LootFactor <= 1 + mission.RewardBoostAmountVIP; // a clip may give more, and then counts alone
         mission.MissionMedalCommodityMap = RecordColours
             .Where(colour => mission.MedalsOfColour[colour.ColourName] > 0)
             .ToDictionary(Commodities.Medal, colour => mission.MedalsOfColour[colour.ColourName]);

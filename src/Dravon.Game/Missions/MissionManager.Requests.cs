@@ -119,6 +119,14 @@ public sealed partial class MissionManager
         del(answer.Failed);
     }
 
+    /// <summary>The better of what a clip and the guest's rank make of the loot, and whether that is the rank.</summary>
+    static (float Factor, bool ByRank) NextLootBoost(bool isOnCaptain)
+    {
+        VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share);
+        var factor = ClipRule.NextLootFactor(isOnCaptain, share, Profile.Rules);
+        return (factor, factor <= 1 + share);
+    }
+
     static MissionInstance NewInstance(MetaMissionData data, MetaMissionStat stat, MetaStageData stage)
     {
         var (tunables, uid, now) = (MetaConstsManager.MetaConsts, data.Hash, Profile.GetServerTime());
@@ -145,6 +153,7 @@ public sealed partial class MissionManager
             PlayerPvpStarsDT = today,
             PlayerPvPStars = Profile.Rules.StarsOn(today),
         };
+        mission.LootBoost = NextLootBoost(mission.IsPVPMission);
         mission.IsPVEMission = !(mission.IsPVPMission || mission.IsRBaseMission || mission.IsBaseTestMission);
         (mission.IslandCards, mission.ClanIndex) = ChooseIsland(mission, data);
         mission.IslandCards?.SetMinimumBuildingLevel(1);

@@ -33,20 +33,13 @@ public sealed partial class MissionManager : ResourceControllerAuto<MissionManag
     /// <summary>Those who went on the last mission, or are about to.</summary>
     public List<MetaCard> SelectedSquadCards { get; } = [];
 
-    /// <summary>A watched advert multiplies the loot of the next mission by <see cref="RewardBoostAmount"/>.</summary>
+    /// <summary>A watched advert gives the next mission more loot.</summary>
     public bool RewardBoostActive => ClipRule.RewardWaits(Commodities.LootClip, Profile.Rules);
 
-    /// <summary>The mission begins only when the pier is chosen; what there is to win must be known before.</summary>
-    float LootFactor => ClipRule.NextLootFactor(
-        PVPManager.Instance.PVPSessionOpen,
-        VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share) ? share : 0,
-        Profile.Rules);
-
-    public float RewardBoostAmount =>
-        ClipRule.LootFactor(activeMissionInstance is { IsPVPMission: true }, MetaConstsManager.MetaConsts);
-
     /// <summary>What an amount of loot comes to, with what a clip or the guest's rank adds.</summary>
-    public static int BoostedLoot(int amount) => (int)MathF.Round(amount * Instance.LootFactor);
+    /// <remarks>The mission begins only when the pier is chosen; what there is to win must be known before.</remarks>
+    public static int BoostedLoot(int amount) =>
+        (int)MathF.Round(amount * NextLootBoost(PVPManager.Instance.PVPSessionOpen).Factor);
 
     /// <summary>The same for all that a victory brings: on a captain the league adds its bonus.</summary>
     public static int LootOfVictory(string commodity, int amount)

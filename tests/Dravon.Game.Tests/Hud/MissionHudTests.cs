@@ -77,16 +77,16 @@ public sealed class MissionHudTests
     }
 
     [Theory]
-    [InlineData(1500, 0, 0, false, false, "Mission 1500")]
-    [InlineData(1500, 0, 0, true, false, "Mission 1000, Resource 500")]
-    [InlineData(1500, 0, 0, true, true, "Mission 750, Vip 750")] // the guest's boost wins
-    [InlineData(1500, 600, 0, true, false, "Mission 1200, Resource 300")] // a clip adds nothing to the prize
-    [InlineData(1000, 0, 300, false, false, "League 300, Mission 700")]
-    [InlineData(200, 0, 300, true, false, "League 300, Mission 0")]
+    [InlineData(1500, 0, 0, 1, false, "Mission 1500")]
+    [InlineData(1500, 0, 0, 1.5, false, "Mission 1000, Resource 500")]
+    [InlineData(1500, 0, 0, 2, true, "Mission 750, Vip 750")]
+    [InlineData(1500, 600, 0, 1.5, false, "Mission 1200, Resource 300")] // a clip adds nothing to the prize
+    [InlineData(1000, 0, 300, 1, false, "League 300, Mission 700")]
+    [InlineData(200, 0, 300, 1.5, false, "League 300, Mission 0")]
     public void The_pay_is_split_by_where_it_came_from(
-        int gold, int prize, int leagueGold, bool boost, bool vip, string parts)
+        int gold, int prize, int leagueGold, float factor, bool byRank, string parts)
     {
-        var mission = new MissionInstance { RewardBoostActive = boost, RewardBoostAmount = 0.5f, RewardBoostActiveVIP = vip };
+        var mission = new MissionInstance { LootBoost = (factor, byRank) };
 
         var rewards = MissionRewards.Split(
             mission, [(Commodities.Gold, gold)], new Dictionary<string, int> { [Commodities.Gold] = prize },

@@ -54,8 +54,6 @@ public sealed class MissionRewards
         var rewards = new MissionRewards { prizes = prizes };
         var leagueBonus = Array.ConvertAll(Stored, goods => league?.BonusOf(goods) ?? 0);
         var boostBonus = new int[Stored.Length];
-        var divisor = 1 + (mission.RewardBoostActiveVIP ? mission.RewardBoostAmountVIP
-            : mission.RewardBoostActive ? mission.RewardBoostAmount : 0);
 
         rewards.AddBonus(Context.League, leagueBonus);
         foreach (var (commodity, whole) in paid)
@@ -63,7 +61,7 @@ public sealed class MissionRewards
             var stored = Array.IndexOf(Stored, commodity);
             var amount = stored >= 0 ? Math.Max(0, whole - leagueBonus[stored]) : whole;
             var prize = Math.Min(prizes.GetValueOrDefault(commodity), amount);
-            var own = prize + (int)Math.Round((amount - prize) / (double)divisor);
+            var own = prize + (int)Math.Round((amount - prize) / (double)mission.LootBoost.Factor);
             if (stored >= 0)
                 boostBonus[stored] = amount - own;
             rewards.Entries.Add(new(Context.Mission, commodity, own));
@@ -75,7 +73,7 @@ public sealed class MissionRewards
             rewards.Entries.Add(new(Context.Mission, Commodities.Trophy, trophiesWon));
         }
 
-        rewards.AddBonus(mission.RewardBoostActiveVIP ? Context.Vip : Context.Resource, boostBonus);
+        rewards.AddBonus(mission.LootBoost.ByRank ? Context.Vip : Context.Resource, boostBonus);
         return rewards;
     }
 
