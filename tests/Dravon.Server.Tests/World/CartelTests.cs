@@ -326,6 +326,7 @@ public sealed class CartelTests : IDisposable
         Passes(5 * Minute);
 
         Assert.True(Damage() > before);
+        Assert.NotNull(player.Send("CartelChatPut2", [.. call.Select(MetaUTF8String.Encode)]).Refusal); // they are on their way
 
         int Damage() => player.Read(profile => profile.MissionStat("boss1").BossDamage);
     }

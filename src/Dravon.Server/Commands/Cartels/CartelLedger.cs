@@ -21,6 +21,9 @@ public sealed class CartelLedger
 
     public List<MetaID> Donors = [];
 
+    /// <summary>When the player last called for help with the boss.</summary>
+    public DateTime LastCall;
+
     /// <summary>A player without a cartel is invited once.</summary>
     public bool Scouted;
 

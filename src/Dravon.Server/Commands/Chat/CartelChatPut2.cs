@@ -26,9 +26,19 @@ sealed class CartelChatPut2 : Command
             return;
         }
 
-        chat.Say(ChatAuthor.Of(profile), profile.Now, texts);
         if (texts[0] == CallForHelp)
+        {
+            if (profile.Now < profile.Ledger.LastCall.AddHours(profile.Data.Tunables.ChatCartelDelayBetweenHelpRequests))
+            {
+                reply.Refuse("called for help already");
+                return;
+            }
+
+            profile.Ledger.LastCall = profile.Now;
             profile.Ledger.Schedule(CartelLife.Soon(profile), CartelLedger.Errand.HelpWithBoss);
+        }
+
+        chat.Say(ChatAuthor.Of(profile), profile.Now, texts);
     }
 
     static bool IsAnnouncement(string[] texts, PlayerProfile profile) =>

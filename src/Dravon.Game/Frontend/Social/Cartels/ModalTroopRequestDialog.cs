@@ -177,7 +177,9 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     void OnClickSend()
     {
         OSKHelper.Instance.Finish(accept: true);
-        CartelHelpers.Ask(done => Profile.RequestCartelRequestTroops(messageText, done), OnRequestSent);
+        CartelHelpers.Ask(
+            done => Profile.RequestCartelRequestTroops(messageText, done),
+            () => CartelDataManager.Instance.CachePlayerCartelMembers(cacheLifetimeInMinutes: 0, _ => OnRequestSent()));
     }
 
     void OnRequestSent()
@@ -185,7 +187,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         ChatCartelManager.Instance.RequestUpdate();
         PopulateRequestButton();
         var room = Profile.GetHQTroopInfo(out var used, out var limit) && used < limit;
-        var alone = Profile.CartelData is { NumMembers: 1 };
+        var alone = CartelDataManager.Instance.GetCachedPlayerCartelMembers() is [_];
         ShowNotice(!room ? "FullBarracks" : alone ? "RequestUnheard" : "RequestSent", DismissDialogI);
     }
 
