@@ -262,19 +262,6 @@ GUNS = {
     "MECH_WEAPON_Hose_BLU": lambda: mix(sweep(0.2, 2600, 900, 0.1), bubble(200, 350) * 0.6),
 }
 
-# An automatic weapon sounds as one loop for a whole burst, so each rate of fire needs its own.
-# Gun: {shots a second: volume in the mix}
-BURSTS = {
-    "popgun": {9: 0.6, 5: 0.35, 3: 0.3},
-    "carbine": {6: 0.6, 3: 0.35},
-    "rattler": {10: 0.6, 6: 0.35},
-    "gun_sprinkler": {7: 0.4},
-    "gun_kettle": {9: 0.4},
-    "gyrogun": {6: 0.35},
-    "jetpack": {4: 0.35},
-}
-
-
 def volley(gun, rate):
     """One second of fire."""
     return looped(mix(*[(i / rate, shaped(GUNS[gun](), 0.001)) for i in range(rate)]), 1)

@@ -2,6 +2,7 @@
 
 Files of one kind are equally loud; how loud an event is in the game is its volume in the event file. What was
 written is read back and measured, and a file that clips, strays from its level or clicks as it loops fails the build."""
+import json
 import re
 import subprocess
 import sys
@@ -60,7 +61,7 @@ def event(name, group, sounds, curve=None, **attributes):
     events.append(f'  <Event name="{name}" group="{group}" sounds="{sounds}"{more}{end}')
 
 
-def list_effects():
+def list_effects(weapons):
     for name, make in effects.INTERFACE.items():
         event(
             "Hud/" + name,
@@ -74,12 +75,15 @@ def list_effects():
         files = record("battle", name, make, 2)
         for suffix, volume in (("", 0.35), ("_squad", 0.6)):
             event(f"Wpn/{name}{suffix}", "Group_Sfx_Ingame", files, pick="random", volume=volume, vary=0.05, limit=4)
-    for gun, rates in effects.BURSTS.items():
-        for rate, volume in rates.items():
-            name = f"{gun}_burst{rate}"
-            file = record("battle", name, lambda gun=gun, rate=rate: effects.volley(gun, rate), loops=True)
-            # It is stopped as its last shot leaves: that one is heard in the fade, and the next is not.
-            event(f"Wpn/{name}", "Group_Sfx_Ingame", file, volume=volume, loop=True, limit=8, fade=round(0.9 / rate, 2))
+    # An automatic weapon sounds as one loop for a whole burst, so each rate of fire has its own.
+    bursts = {weapon["soundShot"]: weapon["friendlyID"] for weapon in weapons if "_burst" in weapon.get("soundShot", "")}
+    for sound, weapon in bursts.items():
+        name = sound.removeprefix("Wpn/")
+        gun, rate = name.split("_burst")
+        file = record("battle", name, lambda gun=gun, rate=int(rate): effects.volley(gun, rate), loops=True)
+        # It is stopped as its last shot leaves: that one is heard in the fade, and the next is not.
+        event(sound, "Group_Sfx_Ingame", file, volume=0.6 if weapon.startswith(f"{gun}_") else 0.35, loop=True, limit=8,
+              fade=round(0.9 / int(rate), 2))
     for name, (make, volume) in effects.BATTLE.items():
         takes = 3 if name.startswith(effects.FREQUENT) else 1
         event(
@@ -205,7 +209,7 @@ def make(folder, file, recording):
 
 def main(content, pattern):
     folder = Path(content, "app", "sounds")
-    list_effects()
+    list_effects(json.loads(Path(content, "server", "Weapons.JSON").read_text()))
     list_music()
     results = [make(folder, file, recording) for file, recording in recordings.items() if re.search(pattern, file)]
     groups = [

@@ -10,11 +10,8 @@ FOLDER = "Assets/World/Weapons"
 MODELS = "Assets/Models/Weapons"
 WEAPONS = json.load(open(f"{CONTENT}/server/Weapons.JSON"))
 
-HANDHELD = ("popgun", "carbine", "scatter", "rattler", "burner", "needle", "lobber")
-MOUNTED = ("gyrogun",)
-# The machine has the model: these are only a muzzle.
-BUILT_IN = ("gun_anchor", "gun_coil", "gun_kettle", "gun_lobber", "gun_sprinkler", "flakgun", "buggygun", "tankgun",
-            "mechpart")
+# Those that are neither held nor mounted are only a muzzle: their machine has the model.
+HOLDS, MOUNTED, ELSEWHERE = ("RO", "SH", "FL"), ("gyrogun",), ("jetpack", "MECH_WEAPON_")
 
 
 def stray(name):
@@ -44,9 +41,11 @@ def built_in(name):
     return E("Object", gun(name, 32, weaponTipLocator="Tip"), E("Object", name="Tip"), name=name)
 
 
-for names, make in ((HANDHELD, handheld), (MOUNTED, mounted), (BUILT_IN, built_in)):
-    for each in names:
-        write(CONTENT, f"{FOLDER}/{each}.prefab", make(each))
+for path, weapon in {weapon["prefabPath"]: weapon for weapon in WEAPONS}.items():
+    name = path.removeprefix(f"{FOLDER}/")
+    if "/" not in name and not name.startswith(ELSEWHERE):
+        make = handheld if weapon.get("animType") in HOLDS else mounted if name in MOUNTED else built_in
+        write(CONTENT, f"{path}.prefab", make(name))
 
 write(CONTENT, f"{FOLDER}/jetpack.prefab", E(
     "Use", component("Body", isKinematic=True, mass=6),

@@ -98,7 +98,7 @@ public sealed partial class AIBrainManager : MonoSingletonAuto<AIBrainManager>
 
     /// <param name="level">Of the building that it is fired from.</param>
     public float GetProjectilePatternShotsPerSecond(string presetName, int level) =>
-        PatternFor(presetName, level)?.ShotsPerSecond ?? 1;
+        PatternFor(presetName, level)?.Rate ?? 1;
 
     ProjectilePattern? PatternFor(string presetName, int level)
     {
