@@ -41,13 +41,12 @@ static class PassingTime
     /// </summary>
     static void LetPass(DateTime lastSeen, PlayerProfile profile)
     {
-        var (now, since, unguardedSince) = (profile.Now, lastSeen, lastSeen);
-        var turnedAway = RaidsOnPlayer.TurnedAway(profile, lastSeen);
+        var (now, since, raids) = (profile.Now, lastSeen, new RaidsOnPlayer(profile, lastSeen));
         DateTime?[] ends = [Leaderboards.SeasonEnd(lastSeen), EventStandings.Begun(profile, lastSeen)?.Event.End, now];
         foreach (var moment in ends.OfType<DateTime>().Where(end => end > lastSeen && end <= now).Distinct().Order())
         {
             profile.Now = moment;
-            unguardedSince = RaidsOnPlayer.CatchUp(profile, lastSeen, unguardedSince, turnedAway);
+            raids.CatchUp();
             foreach (var rule in WorldRules)
                 rule(profile, since);
             Seasons.CatchUp(profile, since, lastSeen);

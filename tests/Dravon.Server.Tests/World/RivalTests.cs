@@ -18,6 +18,8 @@ public sealed class RivalTests : IDisposable
 
     DateTime? ShieldEnd => player.Read(profile => profile.Troops.ShieldUntil?.Time);
 
+    int KnownHQ => player.Read(profile => profile.Troops.KnownHQ(profile.Now));
+
     DateTime Now => player.Clock.GetUtcNow().UtcDateTime;
 
     public void Dispose() => player.Dispose();
@@ -311,6 +313,24 @@ public sealed class RivalTests : IDisposable
     }
 
     [Theory]
+    [InlineData(180)]
+    [InlineData(365)]
+    public void Half_a_year_away_leaves_a_veteran_most_of_the_gold_and_the_log_tells_the_whole_loss(int days)
+    {
+        player.Edit(PreparedPlayers.Veteran);
+        player.Waits(120);
+        player.Send("PvPHeartBeat");
+        var gold = player.Amount(Commodities.Gold);
+
+        player.Waits(days * 24 * Hour);
+        player.Send("PvPHeartBeat");
+
+        var left = player.Amount(Commodities.Gold);
+        Assert.InRange(left, gold * 3 / 4, gold - 1);
+        Assert.Equal(gold - left, Log.Sum(raid => int.Parse(raid.WinStore2?.Split(';')[0][2..] ?? "0")));
+    }
+
+    [Theory]
     [InlineData("buildingHQ_4", false)] // the carrier is a wreck
     [InlineData("buildingHQ_2", true)]
     public void Nobody_raids_a_beginner(string headquarters, bool carrier)
@@ -359,6 +379,7 @@ public sealed class RivalTests : IDisposable
     public void Raiders_suit_the_old_town_hut_for_three_days_and_the_client_knows()
     {
         player.Has("buildingHQ_1", instead: "buildingHQ_4");
+        player.Edit(profile => profile.Troops.NoticedHQs.Clear());
         player.Waits(120);
         player.Send("PvPHeartBeat");
         player.Has("buildingHQ_2", instead: "buildingHQ_1"); // nobody raids it yet
@@ -370,15 +391,13 @@ public sealed class RivalTests : IDisposable
             player.Waits(12 * Hour);
             player.Send("PvPHeartBeat");
             Assert.Empty(Log);
-            Assert.Equal(2, KnownHQ());
+            Assert.Equal(2, KnownHQ);
         }
 
         player.Waits(24 * Hour);
         player.Send("PvPHeartBeat");
         Assert.NotEmpty(Log);
-        Assert.Equal(3, KnownHQ());
-
-        int KnownHQ() => player.Send("PvPGetTroopData").Records<MetaTroops>(ResponseTroops).Single().KnownHQ;
+        Assert.Equal(3, KnownHQ);
     }
 
     [Fact]
@@ -390,13 +409,11 @@ public sealed class RivalTests : IDisposable
         player.Waits(120);
         player.Send("PvPHeartBeat");
         player.Has("buildingHQ_6", instead: "buildingHQ_5");
-        foreach (var known in new[] { 5, 6 })
+        foreach (var (hours, known) in new[] { (25, 4), (48, 5), (25, 6) })
         {
-            player.Waits(50 * Hour);
+            player.Waits(hours * Hour);
             player.Send("PvPHeartBeat");
-            player.Waits(24 * Hour);
-            player.Send("PvPHeartBeat");
-            Assert.Equal(known, player.Read(profile => profile.Troops.KnownHQ));
+            Assert.Equal(known, KnownHQ);
         }
     }
 
@@ -412,7 +429,7 @@ public sealed class RivalTests : IDisposable
         player.Waits((int)untilSeasonEnd.TotalSeconds + 4 * 24 * Hour);
         player.Send("PvPHeartBeat");
 
-        Assert.Equal(4, player.Read(profile => profile.Troops.KnownHQ));
+        Assert.Equal(4, KnownHQ);
     }
 
     [Fact]

@@ -5,19 +5,16 @@ public sealed class MetaTroops
 {
     public ServerTime? ShieldUntil;
 
-    /// <summary>The level of the headquarters that raiders go by: it takes them some days to notice a new one.</summary>
-    public int KnownHQ;
-
-    /// <summary>When they will notice the new one; null if there is none.</summary>
-    public ServerTime? HQNoticed;
-
-    /// <summary>The level that they will notice then. It may have grown again since.</summary>
-    public int NewHQ;
+    /// <summary>From when on raiders know each level of the headquarters: they take some days to notice a new one.</summary>
+    public Dictionary<int, ServerTime> NoticedHQs = [];
 
     /// <summary>Friendly ids; <see cref="TroopCount"/> has their numbers in the same order.</summary>
     public string[]? Troops;
 
     public int[]? TroopCount;
+
+    /// <summary>The level of the headquarters that raiders go by at this time.</summary>
+    public int KnownHQ(DateTime at) => NoticedHQs.Where(hq => hq.Value.Time <= at).Max(hq => (int?)hq.Key) ?? 0;
 
     /// <summary>Each troop by itself.</summary>
     public IEnumerable<string> Each() =>

@@ -5,10 +5,17 @@ public static class BattleLogs
 {
     const int BattleLogVersion = 1, HeadquartersFell = 100, LastPier = 5, AllHalfStars = 6;
 
-    /// <summary>How long raiders stay away because the week has had all its raids; negative if it has not.</summary>
-    public static TimeSpan TimeToNextRaid => RaidRule.NextRaid(
-        Entries(attacks: false).Select(raid => raid.TimeStamp!.Time), MetaConstsManager.MetaConsts)
-        - ProfileManager.Instance.Rules.Now;
+    /// <summary>How long nobody raids the player, null if that has no date yet; and why.</summary>
+    public static (TimeSpan? Time, RaidRule.Peace Reason) TimeToNextRaid
+    {
+        get
+        {
+            var (player, troops) = (ProfileManager.Instance.Rules, ProfileManager.Instance.Troops ?? new());
+            var raids = Entries(attacks: false).Select(raid => raid.TimeStamp!.Time);
+            var (next, reason) = RaidRule.NextOnPlayer(player.Now, player, troops, raids);
+            return (next - player.Now, reason);
+        }
+    }
 
     /// <summary>The newest first.</summary>
     public static List<MetaBattleLog> Entries(bool attacks) =>

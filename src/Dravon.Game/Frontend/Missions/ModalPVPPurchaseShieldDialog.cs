@@ -37,23 +37,17 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
             return;
 
         shownSeconds = -1;
-        var (unnoticed, rested) = (TimeUnnoticed(), BattleLogs.TimeToNextRaid);
-        var peace = unnoticed > rested ? unnoticed : rested;
-        uiTextBlockAbout.Text =
-            peace == TimeSpan.MaxValue
-                ? TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{Tunables.PvpRaidsFromHQ}"))
-            : peace <= TimeSpan.Zero
-                ? TextManager.Msg(HoldsBase() ? "PVPSHIELD_DescBases" : "PVPSHIELD_Desc")
-            : peace == unnoticed
-                ? TextManager.Msg("PVPSHIELD_NotNoticed", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)))
-            : TextManager.Msg(
-                "PVPSHIELD_Rested",
-                ("<COUNT>", $"{Tunables.PvpRaidsAWeek}"),
-                ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace)));
+        var (peace, reason) = BattleLogs.TimeToNextRaid;
+        var time = ("<VALUE>", MenuMode_Helpers.FormatTimeShort(peace ?? default));
+        uiTextBlockAbout.Text = reason switch
+        {
+            RaidRule.Peace.Beginner => TextManager.Msg("PVPSHIELD_NotNeeded", ("<VALUE>", $"{Tunables.PvpRaidsFromHQ}")),
+            RaidRule.Peace.Unnoticed => TextManager.Msg("PVPSHIELD_NotNoticed", time),
+            RaidRule.Peace.Rested => TextManager.Msg("PVPSHIELD_Rested", ("<COUNT>", $"{Tunables.PvpRaidsAWeek}"), time),
+            _ => TextManager.Msg(HoldsBase() ? "PVPSHIELD_DescBases" : "PVPSHIELD_Desc"),
+        };
 
-        // A shield is worth its price only if most of it comes later.
-        var offers = ReadOffers(Tunables.ShieldCostTime)
-            .FindAll(offer => TimeSpan.FromSeconds(MenuMode_Helpers.GetShieldSeconds() + offer.Duration / 2) > peace);
+        var offers = ReadOffers(Tunables.ShieldCostTime);
         foreach (var (index, panel) in purchasePanels.Index())
             panel.Show(offers.ElementAtOrDefault(index));
 
@@ -78,16 +72,6 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     }
 
     static bool HoldsBase() => Array.Exists(ProfileManager.Instance.Cards(CardTypes.RBase), card => card.OwnRBase());
-
-    /// <summary>How long raiders do not know of a Town Hut that is worth a raid.</summary>
-    static TimeSpan TimeUnnoticed()
-    {
-        var profile = ProfileManager.Instance;
-        return profile.Rules.GetHQLevel() < Tunables.PvpRaidsFromHQ ? TimeSpan.MaxValue
-            : profile.Troops is { KnownHQ: > 0 } troops && troops.KnownHQ < Tunables.PvpRaidsFromHQ
-                ? troops.HQNoticed?.SpanToServer() ?? TimeSpan.FromDays(Tunables.PvpDaysToNotice)
-            : TimeSpan.Zero;
-    }
 
     void ShowCurrentShield()
     {

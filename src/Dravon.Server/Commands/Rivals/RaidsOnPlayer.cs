@@ -1,76 +1,80 @@
 namespace Dravon.Server;
 
-/// <summary>The raids that other captains make on the island while its player is away.</summary>
-public static class RaidsOnPlayer
+/// <summary>The raids that other captains make on the island in one absence of its player.</summary>
+sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
 {
     const int SquadSize = 4;
 
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
-    /// <summary>
-    /// When the shield that the player left behind sends raiders home: once a day. They count as the week's, or they would
-    /// all come after the shield, and who looks in once a week would have paid for nothing.
-    /// </summary>
-    public static DateTime[] TurnedAway(PlayerProfile profile, DateTime since)
-    {
-        var days = profile.Troops.ShieldUntil is { } end ? Math.Round((end.Time - since).TotalDays) : 0;
-        return [.. Enumerable.Range(1, (int)Math.Max(days, 0)).Select(day => since.AddDays(day))];
-    }
+    readonly ServerRules.Raids rules = profile.Data.Rules.RaidsOnPlayer;
 
     /// <summary>
-    /// A raid falls into each whole stretch of absence without a shield, until there have been enough for a week, or for
-    /// the whole absence: whoever comes back after months must still find something there.
+    /// Whom the shield sends home that the player left behind, one a day, counts as well. Or all raids of a week would
+    /// come after the shield, and who looks in once a week would have paid for nothing.
     /// </summary>
-    /// <returns>The start of the first stretch that is not over yet.</returns>
-    public static DateTime CatchUp(PlayerProfile profile, DateTime lastSeen, DateTime since, DateTime[] turnedAway)
+    readonly List<DateTime> visits =
+    [
+        .. profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time),
+        .. Enumerable.Range(1, (int)Math.Max(Math.Round((profile.Troops.ShieldUntil?.Time - lastSeen)?.TotalDays ?? 0), 0))
+            .Select(day => lastSeen.AddDays(day)),
+    ];
+
+    readonly List<MetaID> raiders = [];
+
+    DateTime unguardedSince = lastSeen;
+
+    /// <summary>
+    /// A raid falls into each whole stretch of absence in which raiders may come, until there have been enough: whoever
+    /// returns after months must still find something there.
+    /// </summary>
+    public void CatchUp()
     {
-        var rules = profile.Data.Rules.RaidsOnPlayer;
+        NoticeHQ();
         var stretch = TimeSpan.FromHours(Math.Max(rules.EveryHours, 1));
-
-        // Until raiders notice a new Town Hut they suit the old one, or stay away if that was a beginner's.
-        var fromHQ = profile.Data.Tunables.PvpRaidsFromHQ;
-        var (oldHQ, noticed) = (profile.Troops.KnownHQ, profile.Troops.HQNoticed?.Time);
-        var hqLevel = NoticedHQ(profile);
-        if (oldHQ < fromHQ && noticed > since)
-            since = noticed.Value;
-
-        // Without the carrier a player can neither buy a shield nor strike back.
-        if (profile.Now - since < stretch || hqLevel < fromHQ || !Rivalry.IsUnlocked(profile))
-            return since;
-
-        var chance = profile.NewChance();
-        List<MetaID> raiders = [];
-        var start = Unshielded(since);
-        while (start + stretch <= profile.Now)
+        while (raiders.Count < rules.MostWhileAway)
         {
-            var earlier = profile.BattleLog.Where(entry => !entry.Attack).Select(entry => entry.TimeStamp!.Time);
-            if (earlier.Count(raid => raid > lastSeen) >= rules.MostWhileAway)
-                return profile.Now;
+            var next = RaidRule.NextOnPlayer(unguardedSince, profile.Context, profile.Troops, visits);
+            if (next.When is not { } start || start + stretch > profile.Now)
+                return;
 
-            if (RaidRule.NextRaid(earlier.Concat(turnedAway), profile.Data.Tunables) is var next && next > start)
-            {
-                start = Unshielded(next);
-                continue;
-            }
-
+            var chance = profile.NewChance();
             var when = start.AddSeconds(chance.RandomInt(1, (int)stretch.TotalSeconds));
-            var match = start < noticed ? oldHQ : hqLevel;
-            var raider = Rivalry.DrawNear(match, profile, profile.Data.Rules.Searches.Odds, chance, raiders);
+            var raider = Rivalry.DrawNear(
+                profile.Troops.KnownHQ(start), profile, profile.Data.Rules.Searches.Odds, chance, raiders);
             raiders.Add(raider.ID);
-            Raid(raider, when, chance, profile);
-            start = Unshielded(start + stretch);
+            visits.Add(when);
+            Raid(raider, when, chance);
+            unguardedSince = start + stretch;
         }
-
-        return start;
-
-        DateTime Unshielded(DateTime from) =>
-            profile.Troops.ShieldUntil is { } end && end.Time > from ? end.Time : from;
     }
 
-    static void Raid(Captain raider, DateTime when, Rand.RandClass chance, PlayerProfile profile)
+    /// <summary>A captain always brings the same four, who grow with them.</summary>
+    static IEnumerable<string> SquadOf(Captain captain, GameData data)
+    {
+        var (pack, chance) = (data.Rules.PackOdds[0], captain.ChanceFor("squad"));
+        return pack.Members(data.Definitions)
+            .OrderBy(_ => chance.Random32())
+            .Take(SquadSize)
+            .Select(first => data.Definitions.Chain(first).Take(2 * captain.Strength).Last().FriendlyID);
+    }
+
+    /// <summary>
+    /// Captains take some days to notice a new Town Hut, so that its defences can be built. One that was finished while
+    /// its player was away is new from the player's return on.
+    /// </summary>
+    void NoticeHQ()
+    {
+        var (level, noticed) = (profile.Context.GetHQLevel(), profile.Troops.NoticedHQs);
+        var isNew = noticed.Count > 0 && level >= profile.Data.Tunables.PvpRaidsFromHQ;
+        noticed.TryAdd(level, new ServerTime(
+            isNew ? profile.Present.AddDays(profile.Data.Tunables.PvpDaysToNotice) : unguardedSince));
+    }
+
+    void Raid(Captain raider, DateTime when, Rand.RandClass chance)
     {
         // As it was then: an overload may have ended since.
-        var (data, rules) = (profile.Data, profile.Data.Rules.RaidsOnPlayer);
+        var data = profile.Data;
         var player = new StoredPlayer(data.Definitions, data.Buffs, data.Tunables, profile.Cards, when);
         var piers = HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, player)).ToList();
         var (pier, muster) = (chance.RandomInt(piers.Count), new Muster(player, profile.Troops));
@@ -95,7 +99,7 @@ public static class RaidsOnPlayer
         var stakes = Stakes.Of(raider, profile);
         entry.WinStore2 = Rivalry.Compress(Stores.ToDictionary(
             store => store,
-            store => profile.Lose(store, Robbed(store, stakes.Loot.GetValueOrDefault(store), profile))));
+            store => profile.Lose(store, Robbed(store, stakes.Loot.GetValueOrDefault(store)))));
         (profile.Troops.Troops, profile.Troops.TroopCount) = ([], []);
         profile.Troops.ShieldUntil =
             new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
@@ -106,41 +110,12 @@ public static class RaidsOnPlayer
     /// costs once that has been saved.
     /// </summary>
     /// <param name="theirs">What a raid on the raider brings.</param>
-    static int Robbed(string store, int theirs, PlayerProfile profile)
+    int Robbed(string store, int theirs)
     {
-        var (player, rules) = (profile.Context, profile.Data.Rules.RaidsOnPlayer);
+        var player = profile.Context;
         var stock = player.Commodity(store);
         var saved = player.GetHQ()!.GetBuildCost(player).Where(cost => cost.Commodity == store).Sum(cost => cost.Amount);
         var share = (int)Math.Min((long)stock * rules.LootPercent / 100, (long)theirs * rules.MostLootPercent / 100);
         return stock >= saved ? Math.Min(share, stock - saved) : share;
-    }
-
-    /// <summary>A captain always brings the same four, who grow with them.</summary>
-    static IEnumerable<string> SquadOf(Captain captain, GameData data)
-    {
-        var (pack, chance) = (data.Rules.PackOdds[0], captain.ChanceFor("squad"));
-        return pack.Members(data.Definitions)
-            .OrderBy(_ => chance.Random32())
-            .Take(SquadSize)
-            .Select(first => data.Definitions.Chain(first).Take(2 * captain.Strength).Last().FriendlyID);
-    }
-
-    /// <summary>
-    /// Captains take some days to notice a new Town Hut, so that its defences can be built. If it has grown again
-    /// meanwhile, they take as long once more. One that was finished while its player was away is new from the player's
-    /// return on. A beginner's, which nobody raids, counts as known.
-    /// </summary>
-    static int NoticedHQ(PlayerProfile profile)
-    {
-        var (level, troops) = (profile.Context.GetHQLevel(), profile.Troops);
-        if (troops.HQNoticed?.Time <= profile.Now)
-            (troops.KnownHQ, troops.HQNoticed) = (troops.NewHQ > 0 ? troops.NewHQ : level, null);
-
-        if (troops.KnownHQ == 0 || troops.KnownHQ >= level || level < profile.Data.Tunables.PvpRaidsFromHQ)
-            (troops.KnownHQ, troops.HQNoticed) = (level, null);
-        else if (troops.HQNoticed == null)
-            (troops.NewHQ, troops.HQNoticed) =
-                (level, new ServerTime(profile.Present.AddDays(profile.Data.Tunables.PvpDaysToNotice)));
-        return troops.KnownHQ;
     }
 }

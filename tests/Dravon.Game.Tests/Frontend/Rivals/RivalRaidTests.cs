@@ -533,18 +533,18 @@ public sealed class RivalRaidTests
     }
 
     [Theory]
-    [InlineData("lessons-done", 0, 0, 0)]
-    [InlineData("captain", 0, 0, 3)]
-    [InlineData("captain", 2, 0, 1)] // raiders notice the new Town Hut tomorrow: only the longest is of use
-    [InlineData("captain", 0, 2, 0)] // three raids two days ago were enough for a week
-    [InlineData("captain", 0, 6, 1)]
-    public void Shields_are_sold_only_if_a_raid_could_fall_into_them(string name, int knownHQ, int raided, int sold)
+    [InlineData("lessons-done", false, 0, "before your Town Hut has level 3")]
+    [InlineData("captain", false, 0, "ends when you raid")]
+    [InlineData("captain", true, 0, "notice your new Town Hut")]
+    [InlineData("captain", false, 2, "more than 3 times a week")]
+    public void All_shields_are_sold_for_long_absences_and_their_shop_tells_how_long_nobody_comes(
+        string name, bool isNew, int raided, string told)
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.ByName[name](player);
-            if (knownHQ > 0)
-                (player.Troops.KnownHQ, player.Troops.HQNoticed) = (knownHQ, new ServerTime(player.Now.AddDays(1)));
+            if (isNew)
+                player.Troops.NoticedHQs = new() { [4] = new ServerTime(player.Now.AddDays(1)) };
             for (var raid = 0; raid < 3 && raided > 0; raid++)
                 Rivalry.Log(player.World.Draw(3, player.NewChance()), false, player.Now.AddDays(-raided), player);
         });
@@ -553,21 +553,23 @@ public sealed class RivalRaidTests
         game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
 
         var dialog = SceneObject.Named("UIRoot:PVPPurchaseShieldDialog")!;
-        Assert.Equal(
-            sold,
-            Enumerable.Range(0, 3).Count(offer =>
-                dialog.Need<UIElement>($"Grid: Shield {offer}").Visibility == UIElement.VisibilityType.Visible));
+        Assert.Contains(told, dialog.Need<UITextBlock>("TextBlock: About").Text);
+        Assert.All(
+            Enumerable.Range(0, 3),
+            offer => Assert.Equal(
+                UIElement.VisibilityType.Visible, dialog.Need<UIElement>($"Grid: Shield {offer}").Visibility));
     }
 
     [Theory]
-    [InlineData(2, "Once they notice")]
-    [InlineData(4, "With all guns loaded")]
-    public void A_pier_tells_what_will_change_most_in_its_defence(int knownHQ, string told)
+    [InlineData(1, "Once they notice")]
+    [InlineData(0, "With all guns loaded")]
+    public void A_pier_tells_what_will_change_most_in_its_defence(int daysToNotice, string told)
     {
         using var game = HomeScreen.Open(player =>
         {
             PreparedPlayers.Captain(player);
-            (player.Troops.KnownHQ, player.Troops.HQNoticed) = (knownHQ, new ServerTime(player.Now.AddDays(1)));
+            player.Troops.NoticedHQs =
+                new() { [2] = new ServerTime(player.Now), [4] = new ServerTime(player.Now.AddDays(daysToNotice)) };
             foreach (var gun in player.Cards.Where(card => card.AA != null))
                 gun.AA = [BuildingAmmo.Full / 2];
         });

@@ -65,10 +65,8 @@ public sealed partial class UIContextPanel
         var prompt = TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time));
 
         // No raid can fall into an overload that ends while raiders stay away.
-        var peace = Math.Max(MenuMode_Helpers.GetShieldSeconds(), BattleLogs.TimeToNextRaid.TotalSeconds);
-        if (peace >= Tunables.BuildingOverloadTime)
-            prompt += "\n" + TextManager.Msg(
-                "BOOSTEROVERLOAD_Peace", ("<TIME>", MenuMode_Helpers.FormatTimeShort(TimeSpan.FromSeconds(peace))));
+        if (BattleLogs.TimeToNextRaid.Time is { } peace && peace.TotalSeconds >= Tunables.BuildingOverloadTime)
+            prompt += "\n" + TextManager.Msg("BOOSTEROVERLOAD_Peace", ("<TIME>", MenuMode_Helpers.FormatTimeShort(peace)));
         BuildingOrders.Prompt(
             TextManager.Msg("BOOSTEROVERLOAD_Title"), prompt,
             price, TextManager.Msg("BOOSTEROVERLOAD_Button"),

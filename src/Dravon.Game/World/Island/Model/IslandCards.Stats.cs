@@ -43,7 +43,7 @@ public sealed partial class IslandCards
         var island = new StoredPlayer(Catalog, Rules.BuffDefinitions, Rules.Tunables, cards, Rules.Now);
         var troops = ProfileManager.Instance.Troops;
         var muster = new Muster(island, troops);
-        var raider = !noticed && troops is { KnownHQ: > 0 and var known } ? known : Rules.GetHQLevel();
+        var raider = !noticed && troops?.KnownHQ(Rules.Now) is > 0 and var known ? known : Rules.GetHQLevel();
         return (int)Muster.HoldPercent(muster.Along(shown ?? muster.WayFrom(pier)), raider, Rules.Tunables);
     }
 
