@@ -688,6 +688,43 @@ public sealed class RivalTests : IDisposable
             .Select(card => CommodityAmount.Parse(card.Rewards)[0].Commodity);
     }
 
+    [Fact]
+    public void Goods_that_wait_for_a_dock_still_come_when_their_base_is_lost()
+    {
+        const string Base = "rbaseElixir1";
+        player.Edit(profile =>
+        {
+            ResourceBases.Capture(profile.Add(Base), profile);
+            profile.FindByFID(Base)!.TimeStamps = null; // nobody attacks it
+        });
+        player.Waits(24 * Hour);
+        player.Send("PvPHeartBeat");
+        var day = Elixir();
+        player.Edit(profile =>
+        {
+            for (var dock = 1; dock < profile.Data.Rules.ResourceBases.MostDrops; dock++)
+                profile.Add(MiscCards.BaseDrop).Rewards = ["commodityGold:1"];
+        });
+        player.Waits(24 * Hour);
+        player.Send("PvPHeartBeat");
+        Assert.Equal(day, Elixir());
+
+        player.Edit(profile =>
+        {
+            profile.FindByFID(Base)!.TimeStamps = [null, new ServerTime(profile.Now)];
+            profile.State<ResourceBases>().Islands[Base] = []; // nobody is left to defend it
+        });
+        player.Waits(Hour);
+        player.Send("PvPHeartBeat");
+
+        Assert.False(ResourceBases.IsHeld(player.Card(Base)));
+        Assert.Equal(2 * day, Elixir());
+
+        int Elixir() => player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
+            .SelectMany(card => CommodityAmount.Parse(card.Rewards))
+            .Sum(goods => goods.Commodity == Commodities.Elixir ? goods.Amount : 0);
+    }
+
     /// <summary>What lies in the barges of resource bases.</summary>
     int BaseGoods() => player.Cards.Where(card => card.FID == MiscCards.BaseDrop)
         .Sum(card => CommodityAmount.Parse(card.Rewards)[0].Amount);

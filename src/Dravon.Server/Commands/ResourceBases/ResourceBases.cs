@@ -108,6 +108,7 @@ public sealed class ResourceBases
     /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
     public Captain Occupy(MetaCard card, PlayerProfile profile)
     {
+        LoadWhatWaits(card, profile);
         var level = profile.Context.GetHQLevel();
         var stranger = profile.World.Draw(
             level, profile.NewChance(),
@@ -144,6 +145,15 @@ public sealed class ResourceBases
         var peek = new MetaProfilePeek { Name = name, Troops = [], TroopCount = [] };
         peek.PackCards(IslandOf(card, profile));
         return peek;
+    }
+
+    /// <summary>What the base has made and found no dock for comes with a barge that is there.</summary>
+    static void LoadWhatWaits(MetaCard card, PlayerProfile profile)
+    {
+        var due = Math.Min(VoyagesDue(card, profile), profile.Data.Rules.ResourceBases.MostDrops);
+        if (due > 0 && Cargo(card, due * Voyage(profile), profile) is { } cargo
+            && profile.FindByFID(MiscCards.BaseDrop) is { } barge)
+            barge.Rewards = [.. barge.Rewards ?? [], cargo];
     }
 
     static void ExpectRaid(MetaCard card, DateTime at) =>
