@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using static Dravon.Cards.EquippedBuff;
 
 namespace Dravon;
 
@@ -10,23 +9,6 @@ public static partial class AttributeDefinitionExtensions
 
     extension(AttributeCardDefinition attribute)
     {
-        /// <summary>The damage, then what skills add and what boosters add.</summary>
-        /// <param name="hashes">The kinds of attack whose buffs apply; by default that of buildings.</param>
-        public static string BuffDamagePerSecondToString(
-            float damagePerSecond, DamageElement element, BuildingController? building, int[]? hashes = null)
-        {
-            var kind = building.Alive?.GetBuildingCardDefinition();
-            var stats = hashes ?? [BuffManager.BuildingATKHash];
-            return DefenceFigures.WithBonuses(damagePerSecond, sources =>
-            {
-                var damage = DefenceFigures.Damage(damagePerSecond, element, kind, building, stats, sources);
-                return sources == SourceType.All && kind?.IsVehicleBunker() == true
-                    ? BuffManager.Instance.ModifyStat(
-                        damage, BuffManager.VehicleATKHash, building: building, sources: sources)
-                    : damage;
-            });
-        }
-
         /// <summary>The decks that the attribute would put into its building; null if it names none.</summary>
         public MissionDecks? DefinitionDecks() => ProxyOf(attribute)?.DefinitionDecks;
 
@@ -34,17 +16,11 @@ public static partial class AttributeDefinitionExtensions
         public int GetHitPoints(MetaCard? building = null) =>
             Rounded(Enemies(attribute, building).Sum(drawn => drawn.Enemy.HPMax));
 
-        public string GetHPAsString() => attribute.GetHitPoints().ToString();
-
         /// <summary>A mech's body counts only if it carries a weapon itself.</summary>
         /// <param name="building">As for the health.</param>
         public int GetDamagePerSecond(MetaCard? building = null) => Rounded(Enemies(attribute, building)
             .Where(drawn => !drawn.Deck.HasPrefix("mech") || drawn.Enemy.GetPrimaryWeaponID().Length > 0)
             .Sum(drawn => drawn.Enemy.DPSMax));
-
-        public void GetTroopUIStats(out int hitPoints, out float damagePerSecond, out DamageElement element) =>
-            (hitPoints, damagePerSecond, element) =
-                (attribute.GetHitPoints(), attribute.GetDamagePerSecond(), attribute.GetAttackType());
 
         /// <summary>The building that raises a mech or a machine: where it stands, or else the best for it.</summary>
         /// <returns>Null for guards, who are as strong anywhere, and if the player has no such building.</returns>
@@ -70,31 +46,6 @@ public static partial class AttributeDefinitionExtensions
 
             skinID = EnemyManager.Instance.EnemyDefinition(guard.Name)?.RawAssetInfoForLevel(0, 0) ?? "";
             weaponID = guard.GetPrimaryWeaponID();
-        }
-
-        /// <returns>Null for an attribute that does no damage.</returns>
-        public string? GetBuffedDamagePerSecondString(BuildingController? building, out DamageElement element)
-        {
-            element = attribute.GetAttackType();
-            var damage = attribute.GetDamagePerSecond();
-            return damage == 0 ? null : BuffDamagePerSecondToString(damage, element, building);
-        }
-
-        /// <summary>In this building, with what skills and boosters add there.</summary>
-        public string GetBuffedHitPointsAsString(MetaCard building)
-        {
-            var hitPoints = attribute.GetHitPoints(building);
-            var receiver = DefenceFigures.Receiver(attribute.GetDeckColour(), "Bunker_ON Defence_ON");
-            var owner = BuildingCardDefinition.FindBuildingController(building.IID);
-            return DefenceFigures.WithBonuses(hitPoints, sources =>
-            {
-                var health = DefenceFigures.Health(hitPoints, BuffManager.BuildingHPHash, receiver, owner, sources);
-                if (attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Vehicle))
-                    health = DefenceFigures.Health(health, BuffManager.VehicleHPHash, receiver, owner, sources);
-                else if (attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
-                    health = DefenceFigures.Health(health, BuffManager.MechHPHash, receiver, owner, sources);
-                return (int)health;
-            });
         }
     }
 

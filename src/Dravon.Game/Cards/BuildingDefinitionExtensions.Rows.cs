@@ -17,23 +17,21 @@ public static partial class BuildingDefinitionExtensions
 
     extension(BuildingCardDefinition)
     {
-        /// <param name="assignedAttributes">What a bunker or the headquarters has loaded.</param>
         /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
-        public static List<VariableDecorator>? GetInfoVariables(
-            MetaCard card, IReadOnlyList<AttributeCardDefinition>? assignedAttributes)
+        public static List<VariableDecorator>? GetInfoVariables(MetaCard card)
         {
             if (Definition(card) is not { } building)
                 return null;
 
-            var attributes = assignedAttributes ?? [];
+            var island = MissionManager.GetIslandCards()!;
             var own = building.BuildingType switch
             {
-                BuildingTypeDefence => GetInfoVariables_Defence(card, building, attributes),
+                BuildingTypeDefence => GetInfoVariables_Defence(card, building, island),
                 BuildingTypeEconomy => GetInfoVariables_Economy(building),
-                BuildingTypeSupport => GetInfoVariables_Support(card, building, attributes),
+                BuildingTypeSupport => GetInfoVariables_Support(card, building, island),
                 _ => [],
             };
-            return [.. GetInfoVariables_Building(card, building, attributes), .. own];
+            return [.. GetInfoVariables_Building(card, building, island), .. own];
         }
 
         /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
@@ -54,41 +52,32 @@ public static partial class BuildingDefinitionExtensions
     }
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Building(
-        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+        MetaCard card, BuildingCardDefinition building, IslandCards island)
     {
-        IEnumerable<Func<string>> healths =
-            building.IsVehicleBunker() && attributes is [var vehicle, ..] ? [() => vehicle.GetBuffedHitPointsAsString(card)]
-            : building.IsHeadquarters
-                ? attributes.Where(attribute => attribute.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
-                    .Select(mech => (Func<string>)(() => mech.GetBuffedHitPointsAsString(card)))
-            : [() => building.GetBuffedHitPointsAsString()];
-        return healths.Select(health => VariableDecorator.Create(0, TextManager.Msg(HitPointsKey), "Icon_HP", health))
+        var healths = building.IsHeadquarters
+            ? Loaded(card).Where(loaded => loaded.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
+                .Select(mech => island.MachineHP(card, mech))
+            : [island.CalculateBuildingHP(card)];
+        return healths.Select(health => Row(0, HitPointsKey, "Icon_HP", health))
             .Concat(card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);
     }
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Defence(
-        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+        MetaCard card, BuildingCardDefinition building, IslandCards island)
     {
-        var owner = FindBuildingController(card.IID);
-        if (building.IsVehicleBunker() && attributes is [var vehicle, ..])
-        {
-            var text = vehicle.GetBuffedDamagePerSecondString(owner, out var colour);
-            return [Row(10, DamageKey, DamageIcon(colour), text ?? "")];
-        }
-
-        var element = building.GetDamageElement();
+        var damage = island.CalculateBuildingDPS(card);
+        var element = damage.Element;
         if (building.BaseID?.HasPrefix("buildingFlak") == true && building.GetBoosts(card) is [var boost, ..])
         {
             element = BoostColours.FirstOrDefault(
                 colour => boost.Buff.Contains(colour.ToString(), StringComparison.OrdinalIgnoreCase), element);
         }
 
-        return building.GetBuffedDamagePerSecondString(owner) is { Length: > 0 } damage
-            ? [
-                Row(10, DamageKeyOf(building), DamageIcon(element), damage),
-                .. MineBlast(building, () => building.GetBuffedBlastString(owner)),
-            ]
-            : [];
+        return
+        [
+            Row(10, DamageKeyOf(building), DamageIcon(element), damage),
+            .. MineBlast(building, () => island.MineBlast(card)),
+        ];
     }
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Economy(BuildingCardDefinition building)
@@ -110,11 +99,11 @@ public static partial class BuildingDefinitionExtensions
     }
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Support(
-        MetaCard card, BuildingCardDefinition building, IReadOnlyList<AttributeCardDefinition> attributes)
+        MetaCard card, BuildingCardDefinition building, IslandCards island)
     {
         if (building is { Storage.Length: > 0, BaseID: Headquarters })
         {
-            foreach (var row in HeadquartersDamageRows(card, attributes))
+            foreach (var row in HeadquartersDamageRows(card, island))
                 yield return row;
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots);
         }
@@ -144,23 +133,22 @@ public static partial class BuildingDefinitionExtensions
     }
 
     /// <summary>One line for each element that its guns and mech fire. Only the first has a label.</summary>
-    static IEnumerable<VariableDecorator> HeadquartersDamageRows(
-        MetaCard card, IReadOnlyList<AttributeCardDefinition> attributes)
+    static IEnumerable<VariableDecorator> HeadquartersDamageRows(MetaCard card, IslandCards island)
     {
         var label = TextManager.Msg(DamageKey);
-        foreach (var ofElement in attributes.GroupBy(attribute => attribute.GetAttackType()))
+        foreach (var ofElement in Loaded(card).GroupBy(attribute => attribute.GetAttackType()))
         {
-            var damage = ofElement.Sum(attribute => attribute.GetDamagePerSecond(card));
-            var text = damage == 0 ? "" : AttributeCardDefinition.BuffDamagePerSecondToString(
-                damage, ofElement.Key, FindBuildingController(card.IID),
-                [BuffManager.BuildingATKHash, BuffManager.MechATKHash]);
-            if (text.Length == 0)
+            if (ofElement.Sum(attribute => attribute.GetDamagePerSecond(card)) is not (> 0 and var damage))
                 continue;
 
-            yield return VariableDecorator.Create(9, label, DamageIcon(ofElement.Key), () => text);
+            var total = island.HeadquartersDamage(card, ofElement.Key, damage);
+            yield return VariableDecorator.Create(9, label, DamageIcon(ofElement.Key), total.ToString);
             label = "";
         }
     }
+
+    static IEnumerable<AttributeCardDefinition> Loaded(MetaCard card) =>
+        (card.AssignedFIDs ?? []).Select(DefenceChoice.Definition).OfType<AttributeCardDefinition>();
 
     static IEnumerable<VariableDecorator> GetUpgradeVariables_Building(MetaCard card, BuildingCardDefinition building)
     {

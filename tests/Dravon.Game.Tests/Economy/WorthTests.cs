@@ -29,7 +29,8 @@ public sealed class WorthTests
             BoostTheWay(player);
         });
         var island = new IslandCards(assetLOD: 1);
-        var promised = island.Buildings.ToDictionary(card => card.IID, card => island.CalculateBuildingStats(card.IID));
+        var promised = island.Buildings.ToDictionary(card => card.IID, card =>
+            (Attack: island.CalculateBuildingDPS(card).Value, Health: island.CalculateBuildingHP(card).Value));
         var guard = game.Player.Definitions.CardDefinition<AttributeCardDefinition>(Guard)!;
         game.StartMission("pvpBaseTest");
 
@@ -39,7 +40,7 @@ public sealed class WorthTests
         {
             building = game.WaitForFight();
             game.WaitUntil(() => Defenders().Length > 0, "its defenders", 10);
-            var (kind, (_, _, attack, health)) = (building.GetBuildingCardDefinition()!, promised[building.BuildingCardMetaID!]);
+            var (kind, (attack, health)) = (building.GetBuildingCardDefinition()!, promised[building.BuildingCardMetaID!]);
             Assert.Equal(health, building.GetBuildingHealth()!.MaxHealth, tolerance: 1);
             foreach (var (defender, fired) in FireCount.DamagePerSecond(game, building, Defenders()))
             {
@@ -105,7 +106,7 @@ public sealed class WorthTests
             }
         });
         var card = game.Building(place);
-        var lines = BuildingCardDefinition.GetInfoVariables(card, [DefenceChoice.Definition(machine)!])!;
+        var lines = BuildingCardDefinition.GetInfoVariables(card)!;
 
         game.StartMission("pvpBaseTest");
         BuildingController building;
@@ -176,7 +177,7 @@ public sealed class WorthTests
         var flak = game.Building("buildingFlakCanon");
         game.Run("wait 3");
         Assert.DoesNotContain(SceneObject.All<EnemyBrainSpawn>(), post => post.OnlyInRaids && post.Enemy != null);
-        var (_, _, promised, _) = new IslandCards(assetLOD: 1).CalculateBuildingStats(flak.IID);
+        var promised = new IslandCards(assetLOD: 1).CalculateBuildingDPS(flak).Value;
 
         game.StartMission("pvpBaseTest");
         var building = SceneObject.All<BuildingController>().First(building => building.BuildingCardMetaID == flak.IID);

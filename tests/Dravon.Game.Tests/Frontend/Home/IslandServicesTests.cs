@@ -212,7 +212,7 @@ public sealed class IslandServicesTests
         static IEnumerable<string> Shown(List<VariableDecorator>? rows) =>
             rows!.OrderBy(row => row.Order).Select(row => row.Description);
 
-        Assert.Equal(Labels(info), Shown(BuildingCardDefinition.GetInfoVariables(card, null)));
+        Assert.Equal(Labels(info), Shown(BuildingCardDefinition.GetInfoVariables(card)));
         Assert.Equal(Labels(upgrade), Shown(BuildingCardDefinition.GetUpgradeVariables(card)));
     }
 

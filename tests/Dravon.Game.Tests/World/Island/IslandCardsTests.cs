@@ -73,19 +73,39 @@ public sealed class IslandCardsTests : IDisposable
         });
         var island = game.ShowHome();
         var (drum, near, far) = (At(14), At(15), At(8));
-        var (boosted, plain) = (island.CalculateBuildingStats(near.IID), island.CalculateBuildingStats(far.IID));
+        var (boosted, plain) = (island.CalculateBuildingDPS(near), island.CalculateBuildingDPS(far));
         var buff = Assert.Single(island.BuildingBuffs(near.IID));
 
         Assert.Empty(island.BuildingBuffs(far.IID));
-        Assert.Equal((DamageElement.BLUE, true), (plain.DpsElement, plain.Dps > 0 && plain.Hp > 0));
-        Assert.True(boosted.Dps + boosted.Hp > plain.Dps + plain.Hp, $"{buff} changes nothing");
-        Assert.Equal(
-            new(DamageElement.Undefined, DamageElement.Undefined, 0, 0), island.CalculateBuildingStats("nobody"));
+        Assert.Equal((DamageElement.BLUE, plain.Plain), (plain.Element, plain.Value));
+        Assert.True(
+            boosted.Value > plain.Value || island.CalculateBuildingHP(near).Value > island.CalculateBuildingHP(far).Value,
+            $"{buff} changes nothing");
 
         drum.TimeStamps = [new ServerTime(game.Profile.GetServerTime().AddHours(1))];
         Assert.Equal(2 * buff.Variables[0], island.BuildBuildingBuffs()[near.IID][0].Variables[0]);
 
         MetaCard At(int row) => island.GetBuildingCardAtLocation(new GridLocation(row, 6))!;
+    }
+
+    [Fact]
+    public void Figures_take_the_skills_of_whoever_owns_the_island()
+    {
+        game.Edit(profile =>
+        {
+            profile.Grant(["attributeBsPowder_3"]);
+            profile.Add(new MetaCard { FID = "buildingGunLobber_3", GridX = 6, GridY = 8 });
+        });
+        var enemys = new IslandCards(MissionManager.Instance.FindMission("isle08")!, 0, assetLOD: 1);
+
+        Assert.Equal(1, Bonus(enemys));
+        Assert.True(Bonus(game.ShowHome()) > 1);
+
+        static float Bonus(IslandCards island)
+        {
+            var lobber = island.Buildings.First(card => card.FID.HasPrefix("buildingGunLobber"));
+            return island.CalculateBuildingDPS(lobber) is { Plain: > 0 } damage ? damage.Value / damage.Plain : 0;
+        }
     }
 
     [Theory]

@@ -51,17 +51,9 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
             (shown, portrait) = (building, new BuildingPortrait(card, building, Host.Need("Image:Type")));
         }
 
-        var armed = building.BuildingSubType
-            is BuildingCardDefinition.BuildingSubTypeBunker or BuildingCardDefinition.BuildingSubTypeHomeBase;
-        List<AttributeCardDefinition> loaded =
-        [
-            .. (armed ? card.AssignedFIDs ?? [] : [])
-                .Select(CardDefinitionManager.Instance.CardDefinition<AttributeCardDefinition>)
-                .OfType<AttributeCardDefinition>(),
-        ];
         var lines = Host.Need<UIStackPanel>("StackPanel:Info");
         lines.DestroyChildElements();
-        ShowLegend(AddStatLines(lines, BuildingCardDefinition.GetInfoVariables(card, loaded)!));
+        ShowLegend(AddStatLines(lines, BuildingCardDefinition.GetInfoVariables(card)!));
     }
 
     protected override void OnDestroyed()

@@ -33,11 +33,12 @@ public sealed partial class ResourceItem
         if (hasLevel)
             level.Text = LevelLine(card, building);
 
+        var island = MissionManager.GetIslandCards()!;
         var fights = building.BuildingType == BuildingCardDefinition.BuildingTypeDefence || building.IsHeadquarters;
-        var damage = fights ? building.GetBuffedDamagePerSecond(Get<BuildingController>()) : 0;
-        MenuMode_Helpers.GetDamageSpriteAndColour(building.GetDamageElement(), out var element, out _);
-        ShowFigure(info.Need<UIGrid>("Grid:Info1"), element, damage > 0 ? $"{(int)MathF.Round(damage)}" : null);
-        ShowFigure(info.Need<UIGrid>("Grid:Info2"), "Icon_HP", hasLevel ? building.GetBuffedHitPointsAsString() : null);
+        var damage = fights ? island.CalculateBuildingDPS(card) : BuildingFigure.None;
+        MenuMode_Helpers.GetDamageSpriteAndColour(damage.Element, out var element, out _);
+        ShowFigure(info.Need<UIGrid>("Grid:Info1"), element, damage.Value);
+        ShowFigure(info.Need<UIGrid>("Grid:Info2"), "Icon_HP", hasLevel ? island.CalculateBuildingHP(card).Value : 0);
     }
 
     void InfoUpdate() => canvasDrawer.Alive?.Offset = Vector3.Up * GetInfoCanvasOffset(infoCanvasMaxColliderHeight);
@@ -53,13 +54,13 @@ public sealed partial class ResourceItem
             ? TextManager.Msg($"BUFFDESC_{boost.Buff}", ("<VALUE>", $"{boost.Strength}"))
             : TextManager.Msg("CONTEXTPANEL_Level", building.Level);
 
-    static void ShowFigure(UIGrid figure, string sprite, string? value)
+    static void ShowFigure(UIGrid figure, string sprite, float value)
     {
-        figure.SetShown(value != null);
-        if (value == null)
+        figure.SetShown(value > 0);
+        if (value <= 0)
             return;
 
         figure.Host.Need<UIImage>("Image:Icon").AtlasSprite = sprite;
-        figure.Host.Need<UITextBlock>("TextBlock:Value").Text = value;
+        figure.Host.Need<UITextBlock>("TextBlock:Value").Text = $"{(int)MathF.Round(value)}";
     }
 }

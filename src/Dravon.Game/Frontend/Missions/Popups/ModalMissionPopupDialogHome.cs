@@ -24,22 +24,21 @@ public sealed class ModalMissionPopupDialogHome : ModalMissionPopupDialog
         Host.Need<UITextBlock>("TextBlock: IslandRating").Text = own
             ? TextManager.Msg("MISSIONPOPUP_Home_StatsPrompt", island.HoldPercent())
             : TextManager.Msg("MISSIONPOPUP_Remote_StatsPrompt");
-        var buildings = island.CalculateAllBuildingStats();
+        var buildings = Array.FindAll(island.Buildings, card => !card.IsEmptyVehicleBunker());
         statPanel.Setup(Tunables.HomeBaseMaxPossibleATK, Tunables.HomeBaseMaxPossibleHP, onlyMaxOnAllValues: true,
             toolTipText: null);
         statPanel.Populate(
-            Bars(buildings.Select(building => (building.DpsElement, building.Dps)), Tunables.HomeBaseMaxPossibleATK),
-            Bars(buildings.Select(building => (building.HpElement, building.Hp)), Tunables.HomeBaseMaxPossibleHP));
+            Bars(buildings.Select(island.CalculateBuildingDPS), Tunables.HomeBaseMaxPossibleATK),
+            Bars(buildings.Select(island.CalculateBuildingHP), Tunables.HomeBaseMaxPossibleHP));
     }
 
     /// <summary>
     /// Each level multiplies the figures, so a bar grows with the root of their sum: half-way up it is not all but empty.
     /// </summary>
-    static Dictionary<DamageElement, float> Bars(
-        IEnumerable<(DamageElement Element, float Figure)> buildings, float most)
+    static Dictionary<DamageElement, float> Bars(IEnumerable<BuildingFigure> buildings, float most)
     {
         var sums = buildings.GroupBy(building => building.Element)
-            .ToDictionary(like => like.Key, like => like.Sum(building => building.Figure));
+            .ToDictionary(like => like.Key, like => like.Sum(building => building.Value));
         var stretch = sums.Values.Sum() is > 0 and var sum ? MathF.Sqrt(most / sum) : 1;
         return sums.ToDictionary(like => like.Key, like => like.Value * stretch);
     }

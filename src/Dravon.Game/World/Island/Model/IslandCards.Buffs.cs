@@ -3,7 +3,7 @@ namespace Dravon;
 public sealed partial class IslandCards
 {
     Dictionary<MetaID, List<EquippedBuff>>? buildingBuffMap;
-    List<EquippedBuff>? heroBuffs, generalBuffs, generalBuffsAll;
+    List<EquippedBuff>? generalBuffs;
 
     /// <summary>The buffs that boosters give this building, as they stood when first asked.</summary>
     public List<EquippedBuff> BuildingBuffs(MetaID buildingID) => BuildingBuffs().GetValueOrDefault(buildingID) ?? [];
@@ -12,7 +12,8 @@ public sealed partial class IslandCards
 
     public Dictionary<MetaID, List<EquippedBuff>> BuildBuildingBuffs()
     {
-        var efficiency = BuffManager.Instance.ModifyStat(1, BuffManager.BoosterEfficiencyHash, forceOwn: true);
+        var efficiency = BuffManager.Instance.ModifyStat(
+            1, BuffManager.BoosterEfficiencyHash, null, GeneralBuffs(), null, EquippedBuff.SourceType.All);
         Dictionary<MetaID, List<EquippedBuff>> map = [];
         foreach (var building in Buildings)
         {
@@ -27,19 +28,9 @@ public sealed partial class IslandCards
     }
 
     /// <summary>What the owner's attributes do for the whole island.</summary>
-    public List<EquippedBuff> GeneralBuffs(bool forceAlive)
-    {
-        heroBuffs ??= BuffManager.Instance.BuildHeroBuffs(Attributes);
-        return forceAlive ? generalBuffsAll ??= [.. heroBuffs] : generalBuffs ??= [.. heroBuffs];
-    }
+    public List<EquippedBuff> GeneralBuffs() => generalBuffs ??= BuffManager.Instance.BuildHeroBuffs(Attributes);
 
-    public void LogBuffs()
-    {
-        Log.Error("[BUFF] CTX GENERAL BUFFS");
-        GeneralBuffs(forceAlive: false).ForEach(buff => Log.Error($"[BUFF] {buff}"));
-        Log.Error("[BUFF] CTX GENERAL BUFFS ALL");
-        GeneralBuffs(forceAlive: true).ForEach(buff => Log.Error($"[BUFF] {buff}"));
-    }
+    public void LogBuffs() => GeneralBuffs().ForEach(buff => Log.Error($"[BUFF] {buff}"));
 
     static bool IsBooster(MetaCard card) => Definition(card)?.BuildingSubType
         is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster;
@@ -47,14 +38,13 @@ public sealed partial class IslandCards
     static IEnumerable<EquippedBuff> BuffsFrom(MetaCard booster, float efficiency)
     {
         var overloaded = booster.TimeStampIsValidAndInTheFuture(0);
-        var condition = $"BoosterActive=${booster.GridY:D3}x{booster.GridX:D3}";
         foreach (var boost in Definition(booster)?.GetBoosts(booster) ?? [])
         {
             if (boost is not (var id, { } value))
                 continue;
 
             yield return new EquippedBuff(
-                id, BuffManager.Instance.GetGeneralBuff(id), [efficiency * Boost.Granted(id, value, overloaded)], condition,
+                id, BuffManager.Instance.GetGeneralBuff(id), [efficiency * Boost.Granted(id, value, overloaded)], "",
                 EquippedBuff.SourceType.BoosterBuilding, overloaded);
         }
     }

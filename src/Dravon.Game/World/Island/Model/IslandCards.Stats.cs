@@ -1,26 +1,49 @@
+using static Dravon.Cards.EquippedBuff;
+
 namespace Dravon;
 
-using Figure = (Dravon.Cards.DamageElement Element, float Value);
-
-// How strong the buildings are with all their buffs, worked out without building the island.
+// How strong the buildings are with the skills of the island's owner and the boosters beside them, built or not.
 public sealed partial class IslandCards
 {
-    public readonly record struct BuildingStat(DamageElement DpsElement, DamageElement HpElement, float Dps, float Hp);
-
-    static readonly Figure NoFigure = (DamageElement.Undefined, 0);
-
     static RuleContext Rules => ProfileManager.Instance.Rules;
 
-    public BuildingStat[] CalculateAllBuildingStats() =>
-        Array.ConvertAll(Buildings, card => CalculateBuildingStats(card.IID));
+    /// <summary>What the building takes; a garage, what its machine does.</summary>
+    public BuildingFigure CalculateBuildingHP(MetaCard card) =>
+        DefenceChoice.Definition(card.GetAssignedVehicleAttribute()) is { } machine ? MachineHP(card, machine)
+        : Definition(card) is { } building
+            ? BuffedHP(card, building.GetDamageElement(), building.HitPoints, BuffManager.BuildingHPHash)
+        : BuildingFigure.None;
 
-    public BuildingStat CalculateBuildingStats(MetaID buildingID)
+    /// <summary>What a machine or mech takes in this building.</summary>
+    public BuildingFigure MachineHP(MetaCard card, AttributeCardDefinition machine)
     {
-        var (dps, hp) = CardFromMetaID(CardTypes.Building, buildingID) is { } card
-            ? (CalculateBuildingDPS(card), CalculateBuildingHP(card))
-            : (NoFigure, NoFigure);
-        return new BuildingStat(dps.Element, hp.Element, dps.Value, hp.Value);
+        int[] stats = machine.FriendlyID.HasPrefix(AttributeCardDefinition.Mech)
+            ? [BuffManager.MechHPHash]
+            : [BuffManager.BuildingHPHash, BuffManager.VehicleHPHash];
+        return BuffedHP(card, machine.GetDeckColour(), machine.GetHitPoints(card), stats);
     }
+
+    /// <summary>What the building deals in a second; a garage, what its machine does.</summary>
+    public BuildingFigure CalculateBuildingDPS(MetaCard card)
+    {
+        if (DefenceChoice.Definition(card.GetAssignedVehicleAttribute()) is { } machine)
+        {
+            var plain = BuffedDamage(
+                card, machine.GetAttackType(), machine.GetDamagePerSecond(card), BuffManager.BuildingATKHash);
+            return plain with { With = sources => Buffed(plain.With(sources), BuffManager.VehicleATKHash, null, card, sources) };
+        }
+
+        return Definition(card) is not { } building ? BuildingFigure.None
+            : AttackOf(card, building, building.GetDamagePerSecond(card.AssignedAttribute()));
+    }
+
+    /// <summary>What stepping on one of its mines costs each member.</summary>
+    public BuildingFigure MineBlast(MetaCard card) =>
+        Definition(card) is { } minefield ? AttackOf(card, minefield, minefield.AttackPoints) : BuildingFigure.None;
+
+    /// <summary>What those guns of a headquarters and its mech deal together that are of this colour.</summary>
+    public BuildingFigure HeadquartersDamage(MetaCard card, DamageElement element, float damage) =>
+        BuffedDamage(card, element, damage, BuffManager.BuildingATKHash, BuffManager.MechATKHash);
 
     /// <summary>How many raids in a hundred the player's island, or the base they are in, holds on a pier's way.</summary>
     /// <param name="loaded">With all that can be loaded full; a base always is.</param>
@@ -54,55 +77,27 @@ public sealed partial class IslandCards
     static MetaCard Filled(MetaCard card) =>
         card.AA == null ? card : new(card) { AA = Array.ConvertAll(card.AA, _ => BuildingAmmo.Full) };
 
-    /// <summary>A garage is as strong as what stands in it.</summary>
-    public Figure CalculateBuildingHP(MetaCard card) =>
-        card.IsEmptyVehicleBunker() ? NoFigure
-        : card.GetAssignedVehicleAttribute() is { } vehicle ? BuffedAttributeHP(vehicle, card)
-        : BuffedBuildingHP(card);
-
-    public Figure CalculateBuildingDPS(MetaCard card) =>
-        card.IsEmptyVehicleBunker() ? NoFigure
-        : card.GetAssignedVehicleAttribute() is { } vehicle ? BuffedAttributeDPS(vehicle, card)
-        : BuffedBuildingDPS(card);
-
-    public Figure BuffedBuildingHP(MetaCard card) => Definition(card) is { } building
-        ? BuffedHP((building.GetDamageElement(), building.HitPoints), BuffManager.BuildingHPHash, card)
-        : NoFigure;
-
-    public Figure BuffedAttributeHP(string attributeFID, MetaCard card)
+    BuildingFigure AttackOf(MetaCard card, BuildingCardDefinition building, float damage)
     {
-        if (Catalog.CardDefinition<AttributeCardDefinition>(attributeFID) is not { } attribute)
-            return NoFigure;
-
-        var hp = BuffedHP((attribute.GetDeckColour(), attribute.GetHitPoints(card)), BuffManager.BuildingHPHash, card);
-        return Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBunker
-            ? BuffedHP(hp, BuffManager.VehicleHPHash, card)
-            : hp;
+        int[] stats = building.BaseID?.HasPrefix(BuildingCardDefinition.Minefield) == true
+            ? [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash]
+            : [BuffManager.BuildingATKHash];
+        return BuffedDamage(card, building.GetDamageElement(), damage, stats);
     }
 
-    public Figure BuffedBuildingDPS(MetaCard card) => Definition(card) is { } building
-        ? (building.GetDamageElement(), ApplyBuffsByBuilding(card, building.GetDamagePerSecond(card.AssignedAttribute())))
-        : NoFigure;
+    BuildingFigure BuffedDamage(MetaCard card, DamageElement element, float damage, params int[] stats) =>
+        new(element, damage, sources => DefenceFigures.Damage(damage, element, Definition(card), attacker =>
+            string.Concat(stats.Select(stat => BuffManager.Instance.ModifyDamageString(
+                "", stat, attacker, weapon: null, GeneralBuffs(), BuildingBuffs(card.IID), sources)))));
 
-    public Figure BuffedAttributeDPS(string attributeFID, MetaCard card) =>
-        Catalog.CardDefinition<AttributeCardDefinition>(attributeFID) is { } attribute
-            ? (attribute.GetAttackType(), ApplyBuffsByBuilding(card, attribute.GetDamagePerSecond(card)))
-            : NoFigure;
-
-    public float ApplyBuffsByBuilding(MetaCard card, float damagePerSecond) => Definition(card) is { } building
-        ? DefenceFigures.Damage(damagePerSecond, building.GetDamageElement(), building, attacker =>
-            BuffManager.Instance.ModifyDamageString(
-                "", BuffManager.BuildingATKHash, attacker, weapon: null, GeneralBuffs(forceAlive: true),
-                BuildingBuffs(card.IID), EquippedBuff.SourceType.All))
-        : damagePerSecond;
-
-    Figure BuffedHP(Figure plain, int stat, MetaCard card)
+    BuildingFigure BuffedHP(MetaCard card, DamageElement element, float hitPoints, params int[] stats)
     {
         var building = Definition(card);
-        var receiver =
-            DefenceFigures.Receiver(plain.Element, $"{building?.BuildingSubType}_ON{building?.BuildingType}_ON");
-        return (plain.Element, BuffManager.Instance.ModifyStat(
-            plain.Value, stat, receiver, GeneralBuffs(forceAlive: true), BuildingBuffs(card.IID),
-            EquippedBuff.SourceType.All));
+        var receiver = DefenceFigures.Receiver(element, $"{building?.BuildingSubType}_ON {building?.BuildingType}_ON");
+        return new(element, hitPoints, sources =>
+            (int)stats.Aggregate(hitPoints, (health, stat) => Buffed(health, stat, receiver, card, sources)));
     }
+
+    float Buffed(float value, int stat, DamageReceiver? receiver, MetaCard card, SourceType sources) =>
+        BuffManager.Instance.ModifyStat(value, stat, receiver, GeneralBuffs(), BuildingBuffs(card.IID), sources);
 }
