@@ -6,6 +6,26 @@ namespace Dravon.Game.Tests;
 public sealed class CartelTroopTests
 {
     [Fact]
+    public void Who_is_alone_in_a_cartel_is_told_that_nobody_hears_the_request()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            Loner(player);
+            player.State<CartelLedger>().Charters["own"] = new("Gulls", "Ahoy", 3, MetaCartel.Accessibility.InviteOnly, 0);
+            CartelMembership.Enter(player, "own");
+        });
+        game.Succeed(done => game.Profile.RequestCartelData("cartel0", done)); // a look at another
+
+        game.Run("""
+            tap "Building:HQ"
+            tap "Button:RequestTroops"
+            wait 1
+            tap "Button: Send"
+            """);
+        game.Confirm("TROOPS_Request_RequestUnheard_Title");
+    }
+
+    [Fact]
     public void Troops_asked_for_at_the_headquarters_arrive_within_ten_minutes_and_guard_it()
     {
         using var game = PlayedGame.Start(Member, pictures: true);
