@@ -237,11 +237,16 @@ LOUD = {
     **dict.fromkeys(("Kill_Multiplier_Lost", "Time_Short", "Timed_Enemy_Appear"), 1.5),
 }
 
+# Each has a body of its own: cork, wood, ratchet, tin, air. Who hears one knows it without looking.
 GUNS = {
-    "popgun": lambda: mix(shot(330, 0.08, 3000), glide(1100, 520, 0.04) * 0.5),
+    "popgun": lambda: mix(
+        glide(380, 980, 0.06, 0.02) * 1.2, (0.02, burst(0.03, 700, 1800) * 0.5), (0.02, glide(700, 420, 0.05, 0.015) * 0.5)
+    ),
     "carbine": lambda: shot(170, 0.13, 4200),
     "scatter": lambda: mix(shot(100, 0.3, 3600), (0.3, clank(900, 0.06) * 0.15), (0.4, clank(700, 0.06) * 0.15)),
-    "rattler": lambda: mix(shot(125, 0.1, 3200), clank(1400, 0.04) * 0.2),
+    "rattler": lambda: mix(
+        shot(240, 0.07, 2600) * 0.45, *[(i * 0.016, clank(pitch, 0.045) * 0.6) for i, pitch in enumerate((1500, 1250, 1700))]
+    ),
     "needle": lambda: echoed(mix(zap(0.3), thump(140, 0.12) * 0.6)),
     "lobber": lambda: mix(glide(130, 390, 0.16, 0.05, 3, 0.3), thump(90, 0.15), burst(0.08, 300, 1500) * 0.6),
     "gun_sprinkler": lambda: mix(burst(0.11, 1500, 5000, 0.008), bubble() * 0.6),
@@ -255,9 +260,9 @@ GUNS = {
     "gun_coil": lambda: echoed(zap(0.35, 1500, 130)),
     "buggygun": lambda: shot(200, 0.1, 2800),
     "tankgun": lambda: shot(70, 0.4, 2000),
-    "flakgun": lambda: mix(shot(80, 0.35, 2400), clank(300, 0.4) * 0.3),
-    "gyrogun": lambda: shot(250, 0.09, 3600),
-    "jetpack": lambda: shot(290, 0.08, 3200),
+    "flakgun": lambda: mix(shot(80, 0.35, 2400) * 0.7, clank(300, 0.4) * 0.9),
+    "gyrogun": lambda: mix(shot(420, 0.06, 5200), (0.03, clank(1250, 0.05) * 0.35)),
+    "jetpack": lambda: mix(sweep(0.13, 3200, 1100, 0.1), glide(620, 240, 0.1) * 0.7),
     "MECH_WEAPON_Claw_RED": lambda: mix(clank(480, 0.14) * 0.7, shot(110, 0.16, 2200)),
     "MECH_WEAPON_Hose_BLU": lambda: mix(sweep(0.2, 2600, 900, 0.1), bubble(200, 350) * 0.6),
 }

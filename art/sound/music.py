@@ -135,14 +135,15 @@ class Band:
     def next(self, section):
         self.start += 8 * len(self.bars(section))
 
-    def record(self, loop=True):
+    def record(self, loop=True, presence=0.9):
+        """Small speakers need the top; `presence` says how much of it."""
         channels = []
         for side in (-1, 1):
             dry = mix(
                 *[(start, sound * volume * np.sqrt((1 + side * pan) / 2)) for start, sound, volume, pan in self.layers]
             )
-            presence = 0.9 * np.diff(dry, prepend=0) * RATE / (2 * np.pi * 2200)  # small speakers need the top
-            channels.append(echoed(dry + filtered(presence, 1, 4000), 0.24, 1.5))
+            top = presence * np.diff(dry, prepend=0) * RATE / (2 * np.pi * 2200)
+            channels.append(echoed(dry + filtered(top, 1, 4000), 0.24, 1.5))
         both = np.stack(channels, axis=1)
         return looped(both, self.start * self.eighth) if loop else both[: len(both) - RATE // 2]
 
@@ -204,7 +205,7 @@ def menu():
     band.tune(HORIZON, marimba, 0.34, 0.15)
     band.fill()
     band.next(HORIZON)
-    return band.record()
+    return band.record(presence=2.2)
 
 
 def dream(band, section):
