@@ -114,6 +114,30 @@ public sealed class TimelineTests : TimelineTest
         Assert.Equal("out+ in+", Events);
     }
 
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("defaultRange=\"Holding\"", "")] // all of it in the range's first step
+    [InlineData("defaultRange=\"Passing\"", " late- next+")]
+    [InlineData("endTime=\"0.33\" onEndAction=\"Disable\"", "")]
+    public void What_lies_within_a_long_step_happens_in_order(string attributes, string further)
+    {
+        Play($"""
+            <TimelineController {attributes}>
+              <TimelineRange name="Holding" from="0.1" to="0.32" endAction="Pause" />
+              <TimelineRange name="Passing" from="0.1" to="0.32" endAction="Continue" endPlayRange="Next" />
+              <TimelineRange name="Next" from="2" to="2.2" endAction="Pause" />
+              <TimelineEvent name="early" from="0.12" to="0.2" eventType="OnEnable, OnDisable" />
+              <TimelineEvent name="late" from="0.15" to="1.9" eventType="OnEnable, OnDisable" />
+              <TimelineEvent name="start" from="0.18" eventType="OnStartTime" />
+              <TimelineEvent name="next" from="2.1" eventType="OnEnable" />
+            </TimelineController>
+            """);
+
+        Loop.Step(4, Clock.MaxDelta);
+
+        Assert.Equal("early+ late+ start+ early-" + further, Events);
+    }
+
     [Fact]
     public void A_jump_repeats_as_often_as_it_says_and_an_event_can_hold_the_time()
     {

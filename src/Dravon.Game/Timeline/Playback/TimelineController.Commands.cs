@@ -3,7 +3,8 @@ using static QOR.TimelineEvent.EventTypes;
 namespace QOR;
 
 // The threads' starts and ends, sorted by time, and the walk from the last step's time to this one's.
-// Every walk answers whether it was interrupted: a callback or a jump has changed or held the time.
+// Every walk answers whether it was interrupted: a callback or a jump has changed or held the time. Threads are animated
+// at the step's end; only a span that lies whole within a long step is shown, and what follows it, on the way.
 public sealed partial class TimelineController
 {
     /// <summary>A time that is set this close to a thread's start or end counts as reaching it.</summary>
@@ -60,9 +61,6 @@ public sealed partial class TimelineController
 
     bool Decode(in Reading reading, float time)
     {
-        if (reading.WasSet)
-            return DecodeCmdListSetTime(time);
-
         var wraps = reading.Increments - prevIncrements;
         if (wraps == 0 || reading.Mode is not (TimeModifier.ClampModes.Loop or TimeModifier.ClampModes.PingPong))
             return time > prevTime ? DecodeCmdListForward(time) : time < prevTime && DecodeCmdListBackward(time);
@@ -113,18 +111,22 @@ public sealed partial class TimelineController
     bool DecodeCmdListForward(float time)
     {
         var commands = Commands;
+        var showsAll = false;
         cmdOffset = int.Max(cmdOffset, 0);
         for (; cmdOffset < commands.Length && time >= commands[cmdOffset].Time; cmdOffset++)
         {
             var command = commands[cmdOffset];
             var record = command.AttrController;
-            if (command.IsStartTime && time < record.EndTime)
+            if (command.IsStartTime)
+            {
                 activeTimelineThreads.AddUnique(record);
+                showsAll |= time >= record.EndTime;
+            }
 
             var raised = command.IsStartTime
                 ? record.StartTime > prevTime && Raise(record, OnStartTime)
                 : Raise(record, OnEndTime);
-            if (raised || ProcessTimeJump(command))
+            if (raised || ProcessTimeJump(command) || (showsAll && ProcessThreads(command.Time)))
                 return true;
         }
 
@@ -135,15 +137,22 @@ public sealed partial class TimelineController
     bool DecodeCmdListBackward(float time)
     {
         var commands = Commands;
+        var showsAll = false;
         for (cmdOffset = int.Min(cmdOffset, commands.Length - 1); cmdOffset >= 0; cmdOffset--)
         {
-            var (record, isStart, _, _) = commands[cmdOffset];
-            if (isStart ? record.StartTime < time : time >= record.EndTime)
+            var command = commands[cmdOffset];
+            var record = command.AttrController;
+            if (command.IsStartTime ? record.StartTime < time : time >= record.EndTime)
                 break;
 
-            if (!isStart && time >= record.StartTime)
+            if (!command.IsStartTime)
+            {
                 activeTimelineThreads.AddUnique(record);
-            if (Raise(record, isStart ? OnStartTime : OnEndTime))
+                showsAll |= time < record.StartTime;
+            }
+
+            if (Raise(record, command.IsStartTime ? OnStartTime : OnEndTime)
+                || (showsAll && ProcessThreads(MathF.BitDecrement(command.Time))))
                 return true;
         }
 

@@ -102,6 +102,16 @@ public sealed partial class TimelineController
             Update();
     }
 
+    /// <summary>The time has left a range that continues: what was left of it comes before what follows it.</summary>
+    void Pass(TimelineRangeEntry range)
+    {
+        var end = WithinTimeline(range.EndTime - EndtimeClampTolerance);
+        if (prevTime < end && end < Source.Time && !DecodeCmdListForward(end))
+            ProcessThreads(end);
+        if (playing && !TimeWasSet)
+            InvokeRangeOnComplete(range);
+    }
+
     void InvokeRangeOnComplete(TimelineRangeEntry range)
     {
         // A range that the callback has started goes before the authored follow-up.

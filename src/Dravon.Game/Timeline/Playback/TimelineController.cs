@@ -30,6 +30,9 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     float prevTime = -1;
     int prevIncrements;
 
+    /// <summary>Where the next step begins, if a time was set since the last one.</summary>
+    (float Time, int Increments)? setTo;
+
     /// <returns>False keeps the thread as it is.</returns>
     public delegate bool ThreadCallbackDelegate(TimelineThreadCallbackData data);
 
@@ -88,7 +91,7 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
     public void SetLocalTime(float localTime)
     {
         Source.SetLocalTime(localTime - Source.ClampStartTime);
-        prevIncrements = Source.Increments;
+        setTo = (localTime, Source.Increments);
         EndWait();
         if (ActiveRange is { } range && !range.Contains(localTime))
             Complete(range);
@@ -159,7 +162,7 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
 
     protected override void OnDisabled()
     {
-        (prevTime, prevIncrements, playing, ActiveRange) = (-1, 0, false, null);
+        (prevTime, prevIncrements, setTo, playing, ActiveRange) = (-1, 0, null, false, null);
         while (activeTimelineThreads.Count > 0)
         {
             var thread = activeTimelineThreads.Pop(activeTimelineThreads.Count - 1).ThreadComponent;
@@ -197,21 +200,27 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         if (!playing || IsStillWaiting() || Source.IsDelayed)
             return;
 
+        // From a time that was set it goes on as from any other, however long ago that was.
+        if (TimeWasSet)
+            (prevTime, prevIncrements) = Rescan();
+
         var reading = Read();
-        if (!playing || (reading.Time > EndTime - EndtimeClampTolerance && ProcessOnEndAction()))
+        if (!playing)
             return;
 
         var (time, increments) = (WithinTimeline(reading.Time), reading.Increments);
-        var interrupted = Decode(reading, time);
+        var interrupted = TimeWasSet || Decode(reading, time);
         if (!interrupted && reading.Modified)
             Source.SetLocalTime(time - Source.ClampStartTime);
         if (interrupted || reading.Modified)
-            (time, increments) = Reread();
+            (time, increments) = Rescan();
         if (ProcessThreads(time))
-            (time, increments) = Reread();
+            (time, increments) = Rescan();
 
         (prevTime, prevIncrements) = (time, increments);
         ResetTimeJumps(time);
+        if (playing && !TimeWasSet && time >= WithinTimeline(EndTime))
+            ProcessOnEndAction();
     }
 
     /// <summary>The clock's time as the active range bends it.</summary>
@@ -223,15 +232,9 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
             InvokeRangeCallback(ActiveRange, TimelineRangeCallbackData.CallbackTypes.OnUpdate);
         if (!TimeWasSet && ActiveRange is { EndAction: TimelineRange.EndAction.Continue } passed
             && !passed.Contains(reading.Time))
-            InvokeRangeOnComplete(passed);
+            Pass(passed);
 
-        if (TimeWasSet)
-        {
-            TimeWasSet = false;
-            return reading with { Time = Source.Time, Increments = Source.Increments, WasSet = true };
-        }
-
-        if (ActiveRange is not { EndAction: not TimelineRange.EndAction.Continue } range)
+        if (TimeWasSet || ActiveRange is not { EndAction: not TimelineRange.EndAction.Continue } range)
             return reading;
 
         var mode = range.EndAction == TimelineRange.EndAction.Pause ? ClampModes.Clamp : ClampModes.Loop;
@@ -240,17 +243,17 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         return new Reading(modified ? bent : reading.Time, mode, increments, range.StartTime, range.EndTime, modified);
     }
 
-    /// <summary>After the time was changed in the middle of a step.</summary>
-    (float Time, int Increments) Reread()
+    /// <summary>Finds the threads anew after the time was set, or changed in the middle of a step.</summary>
+    (float Time, int Increments) Rescan()
     {
-        TimeWasSet = false;
-        var time = WithinTimeline(Source.Time);
+        var (time, increments) = setTo ?? (Source.Time, Source.Increments);
+        (setTo, TimeWasSet) = (null, false);
+        time = WithinTimeline(time);
         DecodeCmdListSetTime(time);
-        return (time, Source.Increments);
+        return (time, increments);
     }
 
-    /// <returns>Whether the timeline has gone.</returns>
-    bool ProcessOnEndAction()
+    void ProcessOnEndAction()
     {
         if (OnEndAction == OnEndActionType.Disable)
             Host.Active = false;
@@ -258,7 +261,6 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
             SceneManager.ObjectPools!.Destroy(Host);
         else if (OnEndAction == OnEndActionType.Destroy)
             Destroy(Host);
-        return OnEndAction != OnEndActionType.None;
     }
 
     /// <param name="Modified">A range has wrapped or held the time, so the clock must be set to it.</param>
@@ -268,6 +270,5 @@ public sealed partial class TimelineController : Script, IPoolRecycleable
         int Increments,
         float LoopStart,
         float LoopEnd,
-        bool Modified = false,
-        bool WasSet = false);
+        bool Modified = false);
 }
