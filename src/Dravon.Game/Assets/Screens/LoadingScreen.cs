@@ -1,20 +1,18 @@
 namespace Dravon;
 
-/// <summary>Covers every change of level with a picture, a hint and the spinner.</summary>
+/// <summary>Covers every change of level with a picture and the spinner, and on the way out with a hint.</summary>
 /// <remarks>Its scene is loaded at the first use and then stays, switched off.</remarks>
 public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 {
     const string SceneName = "LoadingScreen", Group = "LS";
     const int RootZIndex = 4;
 
-    /// <summary>
-    /// Loading is mostly faster than reading. So the hint stays for the first, over the boat that lands, and on the way
-    /// home the picture with it for the second.
-    /// </summary>
-    const float HintSeconds = 5, PictureSeconds = 2;
+    /// <summary>Loading is mostly faster than reading, so the hint stays so long, over the boat that lands.</summary>
+    const float HintSeconds = 5;
 
     const float HintFadeSeconds = 0.3f;
 
+    const string HintPrefix = "HINT_";
     const char FirstHint = 'A';
 
     /// <summary>Shares of the picture, from its upper left.</summary>
@@ -47,8 +45,6 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
 
     public bool SpinnerActive { get; private set; }
 
-    double SecondsShown => Clock.UnscaledNow - shownAt;
-
     public static Steps Load(string levelName)
     {
         if (!ValidInstance())
@@ -71,17 +67,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         yield return Core.WaitForEndOfFrames(2);
     }
 
-    public static Steps Unload()
-    {
-        if (CachedInstance.Alive is not { } screen)
-            yield break;
-
-        // The first picture of a boot has had the splash before it.
-        while (screen.loadingLevel == LevelData.FrontEnd && screen.runTitleAnimation
-            && screen.SecondsShown < PictureSeconds && !GameFlowController.ForceRestart)
-            yield return Wait.Frame;
-        screen.UnloadAndHide();
-    }
+    public static void Unload() => CachedInstance.Alive?.UnloadAndHide();
 
     public static string LoadingScreenPath(string fileName)
     {
@@ -200,21 +186,20 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         ShowSpinner(spinnerPosition.X, spinnerPosition.Y);
     }
 
-    /// <summary>The mission's own hint, or the next for that way: they take turns, also after another start.</summary>
+    /// <summary>The mission's own hint, or the next: they take turns, also after another start.</summary>
+    /// <returns>Null on the way home, which is over before anybody could read one.</returns>
     string? NextHintKey()
     {
-        if ((MissionManager.ActiveMissionInstance ?? MissionManager.PreviousMissionInstance) is not { } mission)
-            return "HINT_NoMission";
+        if (loadingLevel == LevelData.FrontEnd || MissionManager.ActiveMissionInstance is not { } mission)
+            return null;
+        if (TextManager.GetHasMessage(HintPrefix + mission.MissionUID))
+            return HintPrefix + mission.MissionUID;
 
-        var prefix = loadingLevel == LevelData.FrontEnd ? "HINT_UI_" : "HINT_";
-        if (TextManager.GetHasMessage(prefix + mission.MissionUID))
-            return prefix + mission.MissionUID;
-
-        var next = (char)PlayerPrefsHelper.ReadInt(prefix, FirstHint);
-        if (!TextManager.GetHasMessage(prefix + next))
+        var next = (char)PlayerPrefsHelper.ReadInt(HintPrefix, FirstHint);
+        if (!TextManager.GetHasMessage(HintPrefix + next))
             next = FirstHint;
-        PlayerPrefsHelper.WriteInt(prefix, next + 1);
-        return TextManager.GetHasMessage(prefix + next) ? prefix + next : null;
+        PlayerPrefsHelper.WriteInt(HintPrefix, next + 1);
+        return HintPrefix + next;
     }
 
     /// <summary>A still picture of the title stands in until its animation takes over from the same pose.</summary>
@@ -232,7 +217,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
         uiImage_loadingScreen.ImageMaterial = null;
         assetRef?.UnloadAsset();
         assetRef = null;
-        if (hasHint && loadingLevel != LevelData.FrontEnd)
+        if (hasHint)
             hintOverLevel = Run(ShowHintOverLevel());
     }
 
@@ -246,7 +231,7 @@ public sealed class LoadingScreen : MonoSingleton<LoadingScreen>
             camera.Alive?.Clear = Clearing.Depth;
             covering.ForEach(part => part.SetDrawn(false));
             uiImage_hint.SetDrawn(true);
-            while (SecondsShown < HintSeconds)
+            while (Clock.UnscaledNow - shownAt < HintSeconds)
                 yield return Wait.Frame;
             uiGrid_hints.Host.GetOrAdd<UIFader>().Fade(show: false, HintFadeSeconds);
             yield return Wait.RealSeconds(HintFadeSeconds);

@@ -89,7 +89,7 @@ public static partial class GameFlow
             yield return StartRoutine(LoadingScreen.Rest());
             TransitionManager.HoldPicture();
             PrepareRendering(levelName);
-            yield return StartRoutine(LoadingScreen.Unload());
+            LoadingScreen.Unload();
             yield return StartRoutine(Core.UnloadUnusedAssets());
         }
         finally
