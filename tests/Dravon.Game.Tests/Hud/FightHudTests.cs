@@ -258,7 +258,7 @@ public sealed class FightHudTests
         AssertHandIsBelow("Grid:Card_3");
 
         game.Run("tap \"Button:SB3\"\nwait 2");
-        Assert.Equal("", SceneObject.Named("TextBlock:Onboarding")!.Get<UITextBlock>()!.Text);
+        Assert.InRange(SceneObject.Named("Grid:Onboarding")!.Get<UIGrid>()!.Scale.X, 0, 0.01f);
 
         void AssertHandIsBelow(string name)
         {

@@ -41,7 +41,7 @@ public sealed partial class HUD_UI2D
     void UpdateArrow()
     {
         uiGridTutorialArrow.SetDrawn(elementToTrack != null);
-        PlaceHint(CardsAreHigh ? LowHintTop : HintTop);
+        hintBox.Top = CardsAreHigh ? LowHintTop : HintTop;
         if (elementToTrack == null)
             return;
 
@@ -61,12 +61,5 @@ public sealed partial class HUD_UI2D
         uiGridTutorialArrow.OffsetXY = place;
         uiGridTutorialArrow.Angle = tweakArrowY > 0 ? 180 : 0;
         uiTimelineControllerArrow.GetTimeModifierComponent().TimeScale = trackMoving ? Standstill : RealSpeed;
-    }
-
-    void PlaceHint(int top)
-    {
-        var margin = uiGridOnboarding.Margin;
-        if (margin.Top != top)
-            uiGridOnboarding.Margin = new(margin.Left, margin.Right, top, margin.Bottom);
     }
 }

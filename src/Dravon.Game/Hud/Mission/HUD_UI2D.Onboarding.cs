@@ -1,35 +1,31 @@
 namespace Dravon;
 
-// The hints of the first missions. In all others the same box warns that time is running out.
+// What the box says: the hints of the first missions, and in all others that time is running out.
 public sealed partial class HUD_UI2D
 {
     const int None = -1, MoveLesson = 1, SwapLesson = 2, SkillLesson = 3, ColourLesson = 4;
-    const int WarnAtSeconds = 30, WarningEndsAt = 26, CountdownFrom = 3, NotWarned = 999;
-    const string TimeWarningSound = "Hud/Time_Short";
+    const int WarnAtSeconds = 30, CountdownFrom = 3;
 
     /// <summary>After slow motion or a touch, the stage's hint stays away for so long.</summary>
     const float HintPause = 1;
 
-    static int onBoardingStage = None;
-    static bool hasOnboardingText, hasSlowMoOnboardingText;
+    HintBox hintBox = null!;
 
-    UIGrid uiGridOnboarding = null!;
-    UITextBlock uiTextBlockOnboarding = null!;
-    TimelineController timelineOnboarding = null!;
+    /// <summary>Text keys. The stage's are null without one, once their lesson is learnt, and after the fight.</summary>
+    string? stageHint, slowHint, shownHint;
 
-    /// <summary>Text keys; null once their lesson is learnt.</summary>
-    string? onboardingText, slowOnboardingText;
-
-    float showOnboardingTimer;
-    bool showingSlowText, pressedThisStage, doneSkillTutorial, doneSwapTutorial;
-
-    /// <summary>The last second that was announced.</summary>
-    int doneTimeWarning = NotWarned;
+    float hintPause;
+    bool pressedThisStage, doneSkillTutorial, doneSwapTutorial;
+    int announcedSecond;
 
     /// <summary>1 teaches moving, 2 swapping, 3 skills and 4 colours; -1 in an ordinary mission.</summary>
     public static int OnBoardingLevel { get; private set; } = None;
 
-    static bool HasHints => hasOnboardingText || hasSlowMoOnboardingText;
+    bool HasHints => stageHint != null || slowHint != null;
+
+    string? DueHint => FullySlow && slowHint != null ? slowHint
+        : hintPause > 0 || (OnBoardingLevel == SwapLesson && !AIAction_SquadSlowMo.PressedThisCoverPoint) ? null
+        : stageHint;
 
     bool ActiveMemberHasTargetColour =>
         SquadTargetColour != DamageElement.Undefined
@@ -39,15 +35,13 @@ public sealed partial class HUD_UI2D
     /// <param name="keepOff">No hint returns before the next stage.</param>
     public static void HideOnboarding(bool keepOff)
     {
-        if (!HasHints || Registered.Alive is not { } hud)
+        if (Registered.Alive is not { HasHints: true } hud)
             return;
 
         hud.pressedThisStage |= AIAction_SquadSlowMo.PressedThisCoverPoint;
-        if (hud.timelineOnboarding.ActiveRange is { Identifier: not "Range:Out" })
-            hud.timelineOnboarding.PlayRange("Range:Out");
-        hud.showOnboardingTimer = HintPause;
+        hud.hintPause = HintPause;
         if (keepOff)
-            hasOnboardingText = hasSlowMoOnboardingText = false;
+            hud.stageHint = hud.slowHint = null;
     }
 
     static int LevelOf(Lesson lesson) => lesson == Lesson.FirstPlay ? MoveLesson
@@ -58,9 +52,7 @@ public sealed partial class HUD_UI2D
 
     void BindOnboarding()
     {
-        uiGridOnboarding = Host.Need<UIGrid>("Grid:Onboarding");
-        uiTextBlockOnboarding = Host.Need<UITextBlock>("TextBlock:Onboarding");
-        timelineOnboarding = Host.Need<TimelineController>("Timeline:Onboarding");
+        hintBox = new(Host);
         BindArrow();
     }
 
@@ -71,8 +63,8 @@ public sealed partial class HUD_UI2D
         OnBoardingLevel = lesson != null && lesson.Target == MissionManager.ActiveMissionInstance?.MissionUID
             ? LevelOf(lesson)
             : None;
-        (onBoardingStage, doneTimeWarning, showOnboardingTimer) = (None, NotWarned, 0);
-        pressedThisStage = doneSkillTutorial = hasOnboardingText = false;
+        (stageHint, slowHint, announcedSecond) = (null, null, 0);
+        pressedThisStage = doneSkillTutorial = false;
         RemoveArrow();
         UpdateArrow();
         if (OnBoardingLevel == MoveLesson)
@@ -84,61 +76,59 @@ public sealed partial class HUD_UI2D
     {
         var keyStage = OnBoardingLevel == SkillLesson && !doneSkillTutorial ? 1 : stage;
         var topic = OnBoardingLevel == ColourLesson ? buildingColour.ToString() : $"Stage{keyStage}";
-        onboardingText = $"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}";
-        slowOnboardingText = $"{onboardingText}_Slow";
-        hasOnboardingText = TextManager.GetHasMessage(onboardingText);
-        hasSlowMoOnboardingText = TextManager.GetHasMessage(slowOnboardingText);
-        if (!hasOnboardingText || OnBoardingLevel == SwapLesson)
-            return false;
+        stageHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}");
+        slowHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}_Slow");
+        (shownHint, hintPause) = (null, 0);
+        return stageHint != null && OnBoardingLevel != SwapLesson;
 
-        RepeatStageHint();
-        showOnboardingTimer = 0;
-        if (OnBoardingLevel == MoveLesson)
-            ArrowTrackMoving();
-        return true;
+        static string? Known(string key) => TextManager.GetHasMessage(key) ? key : null;
     }
 
     void OnMemberSwapped()
     {
-        if (OnBoardingLevel != SwapLesson)
-            return;
-
-        (doneSwapTutorial, onboardingText, slowOnboardingText) = (true, null, null);
-        RemoveArrow();
+        doneSwapTutorial |= OnBoardingLevel == SwapLesson;
+        if (OnBoardingLevel == SwapLesson)
+            EndLesson();
     }
 
     void OnSkillUsed()
     {
-        if (OnBoardingLevel != SkillLesson)
-            return;
+        doneSkillTutorial |= OnBoardingLevel == SkillLesson;
+        if (OnBoardingLevel == SkillLesson)
+            EndLesson();
+    }
 
-        (doneSkillTutorial, onboardingText, slowOnboardingText) = (true, null, null);
+    void EndLesson()
+    {
+        stageHint = slowHint = null;
         RemoveArrow();
     }
 
     void UpdateOnboarding()
     {
-        if (OnBoardingLevel == None || onBoardingStage == None)
+        if (OnBoardingLevel == None)
             return;
 
-        if (HasHints)
-            timelineOnboarding.GetTimeModifierComponent().TimeScale = RealSpeed;
-        if (FullySlow)
-            UpdateSlowHint();
-        else
-            UpdateStageHint();
+        hintPause = FullySlow && slowHint != null ? HintPause : MathF.Max(0, hintPause - Clock.UnscaledDelta);
+        if (DueHint is var due && due != shownHint)
+            ShowHint(due);
+        if (!FullySlow && OnBoardingLevel == MoveLesson && due != null)
+            ArrowTrackMoving();
+        else if (!FullySlow)
+            (elementToTrack, trackTimer) = (null, 0);
         UpdateArrow();
     }
 
-    void UpdateSlowHint()
+    void ShowHint(string? hint)
     {
-        showOnboardingTimer = HintPause;
-        if (!hasSlowMoOnboardingText || showingSlowText)
-            return;
+        shownHint = hint;
 
-        ShowHint(slowOnboardingText == null ? "" : TextManager.Msg(slowOnboardingText));
-        showingSlowText = slowOnboardingText != null;
-        if (showingSlowText)
+        // The hint of the colours asks for a swap, which needs somebody of that colour in the squad.
+        if (hint == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null))
+            hintBox.Hide();
+        else
+            hintBox.Show(TextManager.Msg(hint));
+        if (hint != null && hint == slowHint)
             PointAtLesson();
     }
 
@@ -170,67 +160,17 @@ public sealed partial class HUD_UI2D
     /// <summary>The first who can still be called.</summary>
     SquadSlot? FindReserve() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false });
 
-    void UpdateStageHint()
-    {
-        if (showingSlowText)
-            timelineOnboarding.PlayRange("Range:Out");
-        showingSlowText = false;
-
-        var neverShown = showOnboardingTimer == 0 && uiGridOnboarding.Visibility == UIElement.VisibilityType.Hidden;
-        if (hasOnboardingText && neverShown && onboardingText != null && AIAction_SquadSlowMo.PressedThisCoverPoint)
-            RepeatStageHint();
-        else if (hasOnboardingText && showOnboardingTimer > 0 && (showOnboardingTimer -= Clock.UnscaledDelta) <= 0)
-            RepeatStageHint();
-
-        if (OnBoardingLevel == MoveLesson && showOnboardingTimer <= 0)
-            ArrowTrackMoving();
-        else
-            (elementToTrack, trackTimer) = (null, 0);
-    }
-
-    void RepeatStageHint()
-    {
-        // The hint of the colours asks for a swap, which needs somebody of that colour in the squad.
-        var pointless = onboardingText == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null);
-        ShowHint(pointless ? "" : TextManager.Msg(onboardingText));
-    }
-
-    void ShowHint(string text)
-    {
-        uiGridOnboarding.SetDrawn(true);
-        uiTextBlockOnboarding.Text = text;
-        if (text != "")
-            timelineOnboarding.PlayRange("Range:In", forceUpdate: true);
-    }
-
     void UpdateTimeWarning()
     {
-        var time = MissionManager.GetLevelTime();
-        if (time is <= 0 or >= WarnAtSeconds || HasHints)
+        var seconds = (int)MissionManager.GetLevelTime();
+        if (HasHints || seconds == announcedSecond || seconds is not (WarnAtSeconds - 1 or (>= 1 and <= CountdownFrom)))
             return;
 
-        timelineOnboarding.GetTimeModifierComponent().TimeScale = RealSpeed;
-        var seconds = (int)time;
-        if (doneTimeWarning > WarnAtSeconds)
-        {
-            Audio.Post(TimeWarningSound);
-            ShowHint(TextManager.Msg("TUTORIALINGAME_30Seconds"));
-            (doneTimeWarning, showOnboardingTimer) = (WarnAtSeconds, 2);
-            return;
-        }
-
-        if (doneTimeWarning == WarnAtSeconds && seconds <= WarningEndsAt)
-            (uiTextBlockOnboarding.Text, doneTimeWarning) = ("", WarningEndsAt + 1);
-
-        if (seconds is >= 1 and <= CountdownFrom && seconds < doneTimeWarning)
-        {
-            Audio.Post(TimeWarningSound);
-            ShowHint(seconds.ToString());
-            (doneTimeWarning, showOnboardingTimer) = (seconds, 1);
-        }
-        else if (showOnboardingTimer > 0 && (showOnboardingTimer -= Clock.UnscaledDelta) <= 0)
-        {
-            timelineOnboarding.PlayRange("Range:Out");
-        }
+        announcedSecond = seconds;
+        Audio.Post("Hud/Time_Short");
+        if (seconds > CountdownFrom)
+            hintBox.Show(TextManager.Msg("TUTORIALINGAME_30Seconds"), seconds: 2);
+        else
+            hintBox.Show(seconds.ToString(), seconds: 1);
     }
 }

@@ -5,9 +5,6 @@ public sealed partial class HUD_UI2D
 {
     const float WallBannerScale = 0.9f;
 
-    /// <summary>After so long the HUD says that nobody stands where the member fires.</summary>
-    const float SecondsWithoutHit = 5;
-
     UIGrid uiGridStage = null!, uiGridStageLine1 = null!, uiGridBooster = null!, uiGridReload = null!;
     UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;
     UITextBlock uiTextBlockKillsRequiredValue1 = null!, uiTextBlockKillsRequiredValue2 = null!;
@@ -16,11 +13,6 @@ public sealed partial class HUD_UI2D
     string groundMessage = "";
     float uiTextBlockStageValue1Scale = 1;
     int currBuilding;
-
-    /// <summary>To guards and walls, and when it last grew.</summary>
-    float harmDone;
-
-    double lastHarm;
 
     public static void ShowNextStage(BuildingController? building)
     {
@@ -35,15 +27,13 @@ public sealed partial class HUD_UI2D
     /// <param name="bForce">It goes without its animation.</param>
     public static void ShowReloadPrompt(bool bShow, bool bForce) => Registered.Alive?.PlayReloadPrompt(bShow, bForce);
 
-    /// <summary>Says why the member cannot fire, is slow, or hits nobody. Call it in every step.</summary>
+    /// <summary>Says why the member cannot fire, or is slow. Call it in every step.</summary>
     public static void ShowGround(bool glue, bool smoke)
     {
         if (Registered.Alive is not { } hud)
             return;
 
-        // The hand of a lesson shows the same, and would lie over it.
-        var hitsNobody = hud.HitsNobody() && hud.elementToTrack == null;
-        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : hitsNobody ? "HUD_NobodyAhead" : "";
+        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : "";
         if (hud.groundMessage == message)
             return;
 
@@ -55,7 +45,6 @@ public sealed partial class HUD_UI2D
 
     public void ShowStage(int stage, BuildingController? building)
     {
-        (onBoardingStage, showingSlowText) = (stage, false);
         if (building != null)
         {
             buildingColour = building.GetBuildingColour();
@@ -67,7 +56,7 @@ public sealed partial class HUD_UI2D
         if (OnBoardingLevel != None && ShowStageHint(stage))
             return;
 
-        uiGridOnboarding.SetDrawn(false);
+        hintBox.Hide();
         uiGridStageLine1.SetShown(true);
         ShowTask(building);
         PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{CountStages()}", 1);
@@ -105,17 +94,6 @@ public sealed partial class HUD_UI2D
         return buff.Variables is [var value, ..]
             ? TextManager.Msg(key, ("<VALUE>", value.ToString("G7")))
             : TextManager.Msg(key);
-    }
-
-    /// <summary>Who stands still may stand in a lane where no guard ever comes.</summary>
-    bool HitsNobody()
-    {
-        var combat = DravonGameController.Instance;
-        var harm = MissionManager.Instance.Mission_dmgdt
-            - (combat.GetActiveBuilding(nullIfDestroyed: true).Alive?.GetCurrentHealth() ?? 0);
-        if (harm != harmDone || combat.GetMode() != DravonGameController.GameMode.SectionPlay)
-            (harmDone, lastHarm) = (harm, Clock.Now);
-        return Clock.Now - lastHarm > SecondsWithoutHit;
     }
 
     void BindStage()

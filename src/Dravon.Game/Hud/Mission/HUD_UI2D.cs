@@ -34,6 +34,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         UpdateEnemyKills(forceTarget: false);
         UpdateOnboarding();
         UpdateTimeWarning();
+        hintBox.Update();
         UpdateMechWeaponTimer();
     }
 
@@ -66,8 +67,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
     {
         (TimeScale, forceFullSpeed) = (1, 0);
         (heldButton, skillPulseActive) = (null, false);
-        OnBoardingLevel = onBoardingStage = None;
-        hasOnboardingText = hasSlowMoOnboardingText = false;
+        OnBoardingLevel = None;
     }
 
     /// <summary>From pixels to the units of the HUD's canvases.</summary>
