@@ -61,6 +61,9 @@ public sealed class LoopSession : IDisposable
     /// <summary>As if the player had minimised the window, or brought it back.</summary>
     public void Pause(bool paused) => GameLoop.SetPaused(paused);
 
+    /// <summary>As if the player had turned to another window, or back to this one.</summary>
+    public void TurnAway(bool away) => Window.InBackground = away;
+
     /// <summary>As if the player had dragged the window's edges. What has a display keeps the size of its buffer.</summary>
     public void Resize(int width, int height) => Window.Fit(width, height);
 

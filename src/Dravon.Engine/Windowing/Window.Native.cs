@@ -28,7 +28,7 @@ public static unsafe partial class Window
     internal static double? MonitorSeconds { get; private set; }
 
     /// <summary>Another window has the keyboard.</summary>
-    internal static bool InBackground { get; private set; }
+    public static bool InBackground { get; internal set; }
 
     /// <summary>The session is an X11 one, so there is no need to look for another kind.</summary>
     internal static bool UsesX11 => IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY");
@@ -303,7 +303,8 @@ public static unsafe partial class Window
                 NoticeShape();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
+                // A script goes on, whatever its spectator does meanwhile.
+                InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST && !Clock.IsSet;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen:
                 Prefs.Set(WidthKey, e.window.data1);

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-// The mission's clock. It goes by real seconds, and on while the window is minimised.
+// The mission's clock. It goes by real seconds, and on while the fight is paused or the window minimised.
 public sealed partial class MissionManager
 {
     /// <summary>Made ahead, because each second of a raid shows another.</summary>
@@ -29,8 +29,7 @@ public sealed partial class MissionManager
         if (!LevelController.IsLevelPlaying() || !Instance.MissionCanUpdateLevelTimer())
             return GetLevelTime();
 
-        // Not the step divided by the scale: slow motion may have changed that since the step began.
-        SetLevelTimer(MathF.Max(0, GetLevelTime() - (Clock.Delta > 0 ? Clock.UnscaledDelta : 0)));
+        SetLevelTimer(MathF.Max(0, GetLevelTime() - Clock.UnscaledDelta));
         if (GetLevelTime() == 0)
         {
             LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_timeOut);

@@ -132,7 +132,7 @@ public sealed class RaidTests
             skip 30s
             restore
             """);
-        Assert.Equal(left - 31, MissionManager.GetLevelTime(), tolerance: 0.2f);
+        Assert.Equal(left - 32, MissionManager.GetLevelTime(), tolerance: 0.2f);
 
         game.WaitUntil(() => Unhurt() && LevelController.LevelExiting, "the end of the time", seconds: left - 30);
         Assert.Equal(
@@ -141,6 +141,37 @@ public sealed class RaidTests
         game.LeaveResults();
         Assert.Equal((1, false), (game.Profile.GetMissionStatOrBlank("tut1").TotalLost, MissionManager.MissionWin()));
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_turns_to_another_window_finds_the_fight_waiting_for_a_click(bool minimises)
+    {
+        using var game = PlayedGame.Start();
+        game.StartMission("tut1");
+        game.WaitForFight();
+        var left = MissionManager.GetLevelTime();
+        if (minimises)
+        {
+            game.Run("minimise\nskip 10s\nrestore");
+        }
+        else
+        {
+            game.Loop.TurnAway(true);
+            game.Loop.Step(10 * Clock.Rate);
+            game.Loop.TurnAway(false);
+        }
+
+        var frozen = Clock.Now;
+        game.Loop.Step(Clock.Rate);
+        Assert.Equal(frozen, Clock.Now);
+        Assert.Equal(left - 11, MissionManager.GetLevelTime(), tolerance: 0.2f);
+
+        game.Run("tap \"Button: Paused\"");
+        game.Loop.Step(Clock.Rate);
+        Assert.True(Clock.Now > frozen);
+        Assert.False(PauseManager.Instance.GamePaused);
     }
 
     [Fact]

@@ -53,7 +53,11 @@ public sealed partial class HUD_UI2D
 
         hud.timeScaleTarget = 1;
         if (bInstant)
+        {
+            hud.SetPaused(false);
             TimeScale = 1;
+        }
+
         hud.SwitchSlowMotion(false);
         hud.UpdateSlowMotion();
     }

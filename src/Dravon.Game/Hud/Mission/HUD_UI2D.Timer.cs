@@ -36,16 +36,21 @@ public sealed partial class HUD_UI2D
         if (Input.BackPressed && surrenderAreYouSure == 0 && !UIRoot.IsModalActive())
             OnClickSurrender(surrenderButton.GetUIButton()!);
 
-        if (surrenderAreYouSure == 0 && shownSeconds != (int)time)
-        {
-            shownSeconds = (int)time;
-            uiImageSurrenderIcon.AtlasSprite = "Ingame_Clock";
-            uiTextBlockTimer.Text = MissionManager.GetLevelTimeAsString();
-        }
-
+        ShowTime();
         var wanted = time < LowTimeSeconds ? "ActiveRange" : "InactiveRange";
         if (uiLowTimeHighlighter != null && uiLowTimeHighlighter.ActiveRange is { } range && range.Identifier != wanted)
             uiLowTimeHighlighter.PlayRange(wanted);
+    }
+
+    void ShowTime()
+    {
+        var seconds = (int)MissionManager.GetLevelTime();
+        if (surrenderAreYouSure > 0 || shownSeconds == seconds)
+            return;
+
+        shownSeconds = seconds;
+        uiImageSurrenderIcon.AtlasSprite = "Ingame_Clock";
+        uiTextBlockTimer.Text = uiTextBlockPausedTime.Text = MissionManager.GetLevelTimeAsString();
     }
 
     void OnClickSurrender(UIControl button)

@@ -19,6 +19,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
 
     protected override void OnStep()
     {
+        UpdatePause();
         if (PauseManager.Instance.GamePaused)
             return;
 
@@ -89,6 +90,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         BindStage();
         BindBoss();
         BindOnboarding();
+        BindPause();
     }
 
     void OnLevelStart()
