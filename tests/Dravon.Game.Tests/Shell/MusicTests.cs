@@ -7,7 +7,7 @@ public sealed class MusicTests
     static readonly string[] Tunes =
     [
         "Menu", "Menu_FadeIn", "AttackOpponent", "Mission_GetReady", "Mission", "Mission_FinalStage", "Mission_Complete",
-        "Mission_Complete_BOSS",
+        "Mission_Complete_BOSS", "Mission_Fail",
     ];
 
     [Fact]
@@ -33,6 +33,14 @@ public sealed class MusicTests
         game.WinFight();
         game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
         AssertTune("Mission_Complete");
+        game.GoHome();
+        AssertTune("Menu");
+
+        game.StartMission("isle01");
+        LevelController.EndLevel(LevelController.LevelExitReason.MissionFail_squadDead);
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+        game.Loop.Step(20 * Clock.Rate);
+        AssertTune("Mission_Fail");
         game.GoHome();
         AssertTune("Menu");
 

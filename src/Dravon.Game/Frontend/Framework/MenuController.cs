@@ -109,7 +109,8 @@ public sealed partial class MenuController : ResourceController<MenuController>
             return;
 
         // What was heard on the way here goes on until it is stopped.
-        foreach (var earlier in (ReadOnlySpan<string>)["Music/AttackOpponent", "Music/Mission_Complete", "Amb/Frontend"])
+        foreach (var earlier in (ReadOnlySpan<string>)
+            ["Music/AttackOpponent", "Music/Mission_Complete", "Music/Mission_Fail", "Amb/Frontend"])
             Audio.Post(earlier, action: AudioAction.Stop);
 
         var afterBoss = Audio.IsPlaying("Music/Mission_Complete_BOSS");
