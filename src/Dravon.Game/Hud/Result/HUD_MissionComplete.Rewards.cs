@@ -202,7 +202,7 @@ public sealed partial class HUD_MissionComplete
                 counted = part;
                 uiTextBlock_amount.Text = MenuMode_Helpers.FormatNumber(before + part);
                 uiTextBlock_amount.FontColour = before + amount < 0 ? MenuMode_Helpers.ColourLoss : Colour.White;
-                uiTextBlock_bonus.Text = $"+{MenuMode_Helpers.FormatNumber(amount - part)}";
+                uiTextBlock_bonus.Text = part == amount ? "" : $"+{MenuMode_Helpers.FormatNumber(amount - part)}";
             }
 
             void StartEffect()

@@ -226,7 +226,7 @@ public sealed partial class HUD_MissionComplete
 
         public override void Update()
         {
-            StageComplete = hud.continuePressed || (currentTime -= Clock.Delta) <= 0;
+            StageComplete = hud.continuePressed || (!Window.InBackground && (currentTime -= Clock.Delta) <= 0);
             hud.continuePressed = false;
         }
 

@@ -64,6 +64,9 @@ public sealed class RivalRaidTests
         var entry = Assert.Single(BattleLogs.Entries(attacks: true));
         Assert.Equal((second, stars, gained[3]), ($"{entry.Name}", entry.HalfStars, entry.WinTrophy2));
 
+        game.WaitUntil(
+            () => HUD_MissionComplete.Instance!.TimelineBlueButton.ActiveRange?.Identifier == "Show",
+            "the button to go on, without a click", seconds: 25);
         game.LeaveResults();
         game.WaitForScreen(MenuModes.MainMenu);
         game.WaitUntil(() => UIGame.Instance.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
