@@ -28,10 +28,10 @@ public sealed partial class CodeCheck(NameCheck names)
     [GeneratedRegex("""\bMsg\([^"]* \? "\w+" : "(\w+)"[,)]""")]
     static partial Regex SecondChoice { get; }
 
-    [GeneratedRegex("""\b(?:Tell|Ask|AskOnce|SendToStrip|SendToSquad|TellOnce|TellAtHarbour|ExplainPromotion)\((?:Lesson\.\w+, )?"(\w+)\b""")]
+    [GeneratedRegex("""\b(?:Tell|Ask|AskOnce|TellOnce|TellAtHarbour)\((?:Lesson\.\w+, )?"(\w+)\b""")]
     static partial Regex Topic { get; }
 
-    [GeneratedRegex("""\b(?:TellIfDue|SendOut)\([^,]+, "(\w+)\b""")]
+    [GeneratedRegex("""\b(?:TellIfDue|SendOut|SendToIsland)\([^,]+, "(\w+)\b""")]
     static partial Regex LaterTopic { get; }
 
     [GeneratedRegex("""(?:AtlasSprite = |SetBorderSprite\(|SetImageAtlasSprite\()"([\w ]+)"[;)]""")]

@@ -46,7 +46,7 @@ public sealed class Lesson
         PvPUnlocked = new("pvpUnlocked"),
         FillSquad = new("squadBuilder_1"),
         HeroPoints = new("heroPoints_1"),
-        GeneralBuff = new("generalBuff"),
+        GeneralBuff = new("generalBuff", afterWords: true),
         PierSelectEarly = new("pierSelectEarly"),
         FirstRaiseLand = new("firstRaiseLand"),
         FirstVIP = new("firstVIP");
@@ -129,6 +129,9 @@ public sealed class Lesson
 
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
+    /// <summary>For the content check.</summary>
+    public static bool Exists(string id) => InOrder.Exists(lesson => lesson.ID == id);
+
     /// <summary>Has the guides speak of the first that is due.</summary>
     public static bool StartNext() => InOrder.Exists(static lesson => lesson.start?.Invoke() == true);
 
@@ -138,7 +141,7 @@ public sealed class Lesson
     /// <summary>For a screen that is left: what only it can show must not hold back the lessons of the next.</summary>
     public static void EndThoseOfScreen()
     {
-        if (given == BargesFull || given == CollectBarge || given == PvPShip)
+        if (given == BargesFull || given == CollectBarge || given == PvPShip || given == GeneralBuff)
             given = null;
     }
 

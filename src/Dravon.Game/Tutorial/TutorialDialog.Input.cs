@@ -32,6 +32,14 @@ public partial class TutorialDialog
         dialog.SetGMode(GMode.ScrollOnDelay);
     }
 
+    /// <summary>The field, and then the button that confirms what was typed there.</summary>
+    public static HandSpot? SpotFor(Lesson lesson) =>
+        lesson == Lesson.EnterName && Dialog.Alive is { uiGridInput.Visibility: VisibilityType.Visible } dialog && IsActiveCheap()
+            ? new(
+                (dialog.InputText.IsInvisible ? dialog.buttonInputText : dialog.buttonInputAction).GetUIButton(),
+                UITutorialArrow.Position.Above)
+            : null;
+
     void BindInput()
     {
         uiGridInput = Host.Need<UIGrid>("Grid:Input");
@@ -71,8 +79,6 @@ public partial class TutorialDialog
     {
         uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
         uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
-        var next = InputText.IsInvisible ? buttonInputText : buttonInputAction;
-        UITutorialArrow.Track(next.GetUIButton(), UITutorialArrow.Position.Above, Lesson.EnterName);
     }
 
     /// <summary>Of a text that has outgrown the field, the end is shown.</summary>

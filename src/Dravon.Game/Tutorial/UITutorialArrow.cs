@@ -5,31 +5,34 @@ namespace Dravon;
 
 /// <summary>The hand that shows the player what to touch. There is one, on a canvas over all screens.</summary>
 /// <remarks>
-/// Screens only say what they show, and for which lesson. The hand keeps that from screen to screen. It hides while that is
+/// Nobody steers it. It asks again and again what the screen in front has to show for the current lesson, hides while that is
 /// hidden or lies behind something else, and goes when the lesson is over.
 /// </remarks>
 [StepOrder(990)] // after the layout, which moves its target
 public sealed partial class UITutorialArrow : Script
 {
+    const float SecondsBetweenQuestions = 0.1f;
     const float ReturnSeconds = 0.5f, LongestWaitOnNewScreen = 0.1f;
     const float GrowthPerSecond = 4, GlidesPerSecond = 0.5f;
-    const int UsualDepth = 20, DepthOfSwap = 50;
 
-    static readonly Vector2 Middle = new(0.5f), ScaleInverseX = new(-1, 1);
+    /// <summary>How far it lies in front of its target.</summary>
+    const int Depth = 50;
+
+    const bool is3DArrow = false;
+
+    static readonly Vector2 Middle = new(0.5f), Mirrored = new(-1, 1);
     static UITutorialArrow? instance;
 
     UIElement uiThis = null!;
     UIImage uiImage = null!;
     TimelineThread? bounceThread;
 
+    Lesson? lesson;
     UIElement? uiElementToTrack, uiElementToTrack2;
     Position position;
-    Lesson? reason;
-    int zOffset;
     VisibilityType visibility;
-    Vector2 pivot = Middle, scaleUnit = Vector2.One;
-    bool is3DArrow;
-    float moveT, fadeInTimer = 1, scaleIn = 1;
+    float moveT, untilAsked, fadeInTimer = 1, scaleIn = 1;
+    double notBefore;
 
     /// <summary>Where it stands, seen from its target.</summary>
     public enum Position
@@ -38,90 +41,17 @@ public sealed partial class UITutorialArrow : Script
         Right, RightEdge, BottomEdge,
     }
 
-    /// <summary>What it points for is not over. Without a lesson only a screen knows when that is.</summary>
-    bool Holds => reason?.IsOver != true;
-
     /// <summary>The player can see it now.</summary>
     public static bool IsDrawn =>
         instance.Alive is { uiImage: { Visibility: VisibilityType.Visible, Host.ActiveInHierarchy: true } };
 
-    /// <param name="position">The hand stands elsewhere if it would cover words there.</param>
-    /// <param name="reason">What it points for; it goes when that is over.</param>
-    /// <param name="zOffset">How far it lies in front of the element.</param>
-    public static void Track(UIElement? element, Position position, Lesson? reason, int zOffset = UsualDepth)
-    {
-        if (instance.Alive is not { } arrow)
-            return;
-
-        if (element != arrow.uiElementToTrack)
-            arrow.scaleIn = 0;
-        arrow.Aim(element, position, reason, zOffset, bounce: true);
-    }
-
-    /// <summary>For an element that stands in the map's world.</summary>
-    public static void Track3D(
-        UIElement? element, Position position, Lesson? reason, int zOffset, float scale, Vector2 pivot)
-    {
-        if (instance.Alive is not { } arrow)
-            return;
-
-        arrow.Aim(element, position, reason, zOffset, bounce: true);
-        (arrow.scaleUnit, arrow.pivot, arrow.is3DArrow) = (new(scale), pivot, true);
-    }
-
-    /// <summary>Shows a drag from the one to the other.</summary>
-    public static void TrackBetween(UIElement element1, UIElement element2, Lesson? reason)
-    {
-        if (instance.Alive is not { } arrow)
-            return;
-
-        if (element1 != arrow.uiElementToTrack || element2 != arrow.uiElementToTrack2)
-            arrow.moveT = 0;
-        arrow.uiElementToTrack2 = element2;
-        arrow.Aim(element1, Position.AboveMoving, reason, DepthOfSwap, bounce: false);
-    }
-
-    /// <summary>Points at a mark that floats over a place in the world.</summary>
-    /// <returns>What carries the mark; the arrow goes when that is destroyed.</returns>
-    public static SceneObject TrackInWorld(
-        string name, Transform? parent, Vector3 localPosition, Vector3 offset, Lesson? reason)
-    {
-        var tracker = new SceneObject(name);
-        tracker.Transform.SetParent(parent);
-        tracker.Transform.LocalPosition = localPosition;
-
-        // An object of its own: a copy of the tracker would bring a drawer along, which would copy itself in turn.
-        var mark = new SceneObject(name).Add<UIGrid>();
-        mark.Transform.SetParent(tracker.Transform);
-        mark.FixedSize = new(10, 10);
-        var drawer = UICanvasDrawerHelper.AttachCanvasDrawer(tracker, mark, offset);
-        Track(drawer.DrawableElement, Position.Above, reason);
-        return tracker;
-    }
-
-    public static void Remove()
-    {
-        if (instance.Alive is not { } arrow)
-            return;
-
-        (arrow.uiElementToTrack, arrow.position) = (null, Position.None);
-        Bounce(false);
-    }
-
-    /// <summary>For a dialog that closes: a hand that stayed with it would hold back the next lesson.</summary>
-    public static void RemoveFrom(UIRoot dialog)
-    {
-        if (instance.Alive?.uiElementToTrack.Alive?.Root == dialog)
-            Remove();
-    }
-
     /// <summary>For the guides, who hide it while they speak. It keeps its target either way.</summary>
     public static void SetVisibility(VisibilityType visibility) => instance.Alive?.visibility = visibility;
 
-    /// <summary>Hides it for so long.</summary>
+    /// <summary>Hides it for so long, whatever it points at.</summary>
     public static void SetFadeInTimer(float seconds)
     {
-        instance.Alive?.fadeInTimer = seconds;
+        instance.Alive?.notBefore = Clock.Now + seconds;
         instance.Alive?.uiImage.Visibility = VisibilityType.Hidden;
     }
 
@@ -131,21 +61,12 @@ public sealed partial class UITutorialArrow : Script
     /// <summary>True from the moment it is given a target, even before it shows.</summary>
     public static bool IsActive() => TrackElement() != null;
 
-    public static bool Is3DArrow() => instance.Alive is { is3DArrow: true };
-
     public static UIElement? TrackElement() =>
-        instance.Alive is { visibility: VisibilityType.Visible, Holds: true } arrow
+        instance.Alive is { visibility: VisibilityType.Visible, lesson.IsOver: false } arrow
             ? arrow.uiElementToTrack.Alive
             : null;
 
     public static string TrackElementName() => TrackElement().Alive?.Host.Name ?? "";
-
-    /// <summary>1 at rest, less on the way to its target.</summary>
-    public static float GetAnimationHeight() =>
-        1 - 33.333336f * (instance.Alive?.bounceThread.Alive?.Transform.LocalPosition.Y ?? 0);
-
-    public static TimelineController? GetTimelineController() =>
-        instance.Alive?.bounceThread.Alive?.Transform.Parent.Alive?.Get<TimelineController>();
 
     /// <summary>The top left corner of an arrow of that size, its angle, and whether it is mirrored.</summary>
     /// <param name="target">With y downwards.</param>
@@ -175,7 +96,6 @@ public sealed partial class UITutorialArrow : Script
         uiImage = Host.Need<UIImage>("Image");
         bounceThread = Host.Need<TimelineThread>("Timeline Thread");
         uiImage.Host.Active = false;
-        Bounce(false);
 
         if (Host.Below("HAND_A").Alive is { } hand)
         {
@@ -186,13 +106,16 @@ public sealed partial class UITutorialArrow : Script
 
     protected override void OnStep()
     {
-        var target = position == Position.None || !Holds ? null : uiElementToTrack.Alive;
+        if ((untilAsked -= Clock.Delta) <= 0)
+            Ask();
+
+        var target = lesson?.IsOver == false ? uiElementToTrack.Alive : null;
         FadeIn(hasTarget: target != null);
         if (target == null)
-            (uiElementToTrack, position, uiImage.Visibility) = (null, Position.None, VisibilityType.Hidden);
+            uiImage.Visibility = VisibilityType.Hidden;
 
         uiImage.Host.Active = target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible }
-            && (is3DArrow || IsInPicture(target!)) && !IsCovered(target!);
+            && IsInPicture(target!) && !IsCovered(target!);
         if (!uiImage.Host.Active)
         {
             scaleIn = untilDoubt = 0;
@@ -206,22 +129,41 @@ public sealed partial class UITutorialArrow : Script
         uiThis.Root.Alive?.UpdateAgainBeforeDrawing();
     }
 
-    static void Bounce(bool on) => GetTimelineController().Alive?.Enabled = on;
-
-    void Aim(UIElement? element, Position side, Lesson? why, int depth, bool bounce)
+    /// <summary>A dialog comes before the screen below it, and the strips lead to the screen that the lesson is for.</summary>
+    static HandSpot? SpotFor(Lesson lesson)
     {
-        if (element != uiElementToTrack)
-            untilLook = untilDoubt = fadeInTimer = 0; // asked again for the same, it goes on waiting
-        (uiElementToTrack, position, reason, zOffset) = (element, side, why, depth);
-        (scaleUnit, pivot, is3DArrow) = (Vector2.One, Middle, false);
-        Bounce(bounce);
+        if (MenuController.CachedInstance.Alive?.RawLogicMode(MenuController.GetMode()) is not { TransitionOutActive: false } screen
+            || MenuMode_MainMenu.AwaitsGuides)
+            return null;
+
+        return TutorialDialog.SpotFor(lesson) ?? ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront?.SpotFor(lesson)
+            ?? screen.SpotFor(lesson) ?? ModalLeftStripDialog.SpotFor(lesson) ?? ModalBottomStripDialog.SpotFor(lesson);
+    }
+
+    void Ask()
+    {
+        untilAsked = SecondsBetweenQuestions;
+        if (visibility != VisibilityType.Visible)
+            return; // the guides are speaking
+
+        lesson = Lesson.Current;
+        var spot = lesson == null ? default : SpotFor(lesson) ?? default;
+        if (spot.Element != uiElementToTrack || spot.DragTo != uiElementToTrack2)
+        {
+            (untilLook, untilDoubt, scaleIn, moveT, fadeInTimer) = (0, 0, 0, 0, spot.Wait);
+            uiImage.Visibility = VisibilityType.Hidden;
+            bounceThread.Alive?.Transform.Parent.Alive?.Get<TimelineController>().Alive?.Enabled =
+                spot.Element != null && spot.DragTo == null;
+        }
+
+        (uiElementToTrack, uiElementToTrack2, position) = (spot.Element, spot.DragTo, spot.Side);
     }
 
     void FadeIn(bool hasTarget)
     {
         if (hasTarget && visibility == VisibilityType.Visible && uiImage.Visibility == VisibilityType.Hidden)
         {
-            if (fadeInTimer > 0)
+            if (fadeInTimer > 0 || Clock.Now < notBefore)
                 (fadeInTimer, scaleIn) = (fadeInTimer - Clock.Delta, 0);
             else
                 uiImage.Visibility = VisibilityType.Visible;
@@ -241,17 +183,11 @@ public sealed partial class UITutorialArrow : Script
             corner += Glide() * (AreaOf(uiElementToTrack2).Center - rect.Center);
         corner -= (1 - scaleIn) * size / 2;
 
-        if (is3DArrow && MenuController.GetMap3DCamera().Alive is { } camera)
-        {
-            var seen = camera.WorldToScreen(target.Transform.Position);
-            corner = new(seen.X - size.X / 2, Window.Height - seen.Y - 1.2f * size.Y);
-        }
-
         uiThis.OffsetXY = corner;
         uiThis.Angle = angle;
-        uiThis.Pivot = pivot;
-        uiThis.Scale = (mirrored ? ScaleInverseX : scaleUnit) * scaleIn;
-        uiThis.ZIndex = zOffset - (int)MathF.Round(target.Transform.Position.Z);
+        uiThis.Pivot = Middle;
+        uiThis.Scale = (mirrored ? Mirrored : Vector2.One) * scaleIn;
+        uiThis.ZIndex = Depth - (int)MathF.Round(target.Transform.Position.Z);
     }
 
     /// <summary>The share of the way: it rests for half a second at either end, and takes a second between them.</summary>

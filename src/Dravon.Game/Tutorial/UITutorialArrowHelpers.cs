@@ -5,9 +5,6 @@ namespace Dravon;
 /// <summary>Has the guides start the lesson or reminder that is due, and knows the mission that a lesson is about.</summary>
 public static class UITutorialArrowHelpers
 {
-    /// <summary>The lesson whose mission the player is to raid, whatever else may come first.</summary>
-    public static Lesson? MissionLesson => Lesson.DueMission;
-
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
@@ -53,7 +50,7 @@ public static class UITutorialArrowHelpers
     /// <summary>The mission that a lesson wants played. A lesson whose mission has no more to teach is over.</summary>
     public static string? GetFocusOn_ArchipelagoMissions()
     {
-        if (MissionLesson is not { } lesson)
+        if (Lesson.DueMission is not { } lesson)
             return null;
         if (WantsMission(lesson))
             return lesson.Target;
@@ -63,9 +60,8 @@ public static class UITutorialArrowHelpers
     }
 
     /// <summary>The mission whose plot the map points at, or the Carrier's.</summary>
-    public static string? GetFocusOn_Archipelago(bool forcePVPShip) =>
-        GetFocusOn_ArchipelagoMissions()
-        ?? (forcePVPShip || Lesson.PvPShip.IsCurrent ? Tunables.MissionUID_pvpEnemy : null);
+    public static string? GetFocusOn_Archipelago() =>
+        GetFocusOn_ArchipelagoMissions() ?? (Lesson.PvPShip.IsCurrent ? Tunables.MissionUID_pvpEnemy : null);
 
     /// <summary>Starts the lesson on the Carrier if it is due, and the map has nothing else to show.</summary>
     /// <remarks>Under a popup the guide's pages could not be turned, and the map is asked from other screens too.</remarks>

@@ -390,7 +390,7 @@ public sealed class LaterLessonTests
 
         novice.PlayUntil(() => PlayedGame.MissionIsOpen, mostMoves: 10);
 
-        Assert.Contains("-> Onboarding Pier Tracking", novice.Diary);
+        Assert.Contains("-> Hand Mark", novice.Diary);
         Assert.Equal(1, LevelBuilder.Instance.Route!.CurrentRoute!.PierRawIndex);
         Assert.Empty(game.Problems);
     }

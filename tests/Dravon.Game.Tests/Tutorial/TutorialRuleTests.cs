@@ -140,19 +140,18 @@ public sealed class TutorialRuleTests
     public void The_hand_waits_as_long_as_it_is_told_and_hides_with_its_target()
     {
         using var game = AtHome();
-        var button = UIBuildButton.Instance.GetUIButton()!;
         game.Run("wait 1");
 
-        Track(button, Position.Above, reason: null);
-        SetFadeInTimer(2);
-        Assert.True(IsActive() && !DrawnAfter(1.8f) && DrawnAfter(0.4f));
+        Lesson.FreeGacha.Give();
+        game.Driver.Wait(0.2f);
+        Assert.True(IsActive() && !DrawnAfter(1.6f) && DrawnAfter(0.4f));
 
         SetVisibility(UIElement.VisibilityType.Hidden);
         Assert.False(IsActive() || DrawnAfter(1));
         SetVisibility(UIElement.VisibilityType.Visible);
         Assert.True(!DrawnAfter(0.4f) && DrawnAfter(0.2f));
 
-        button.Host.Active = false;
+        TrackElement()!.Host.Active = false;
         Assert.False(DrawnAfter(0.1f));
 
         bool DrawnAfter(float seconds)
@@ -167,8 +166,7 @@ public sealed class TutorialRuleTests
     {
         using var game = AtHome();
         Lesson.FreeGacha.Give();
-        Track(UIBuildButton.Instance.GetUIButton(), Position.Above, Lesson.FreeGacha);
-        game.Driver.Wait(1);
+        game.Driver.Wait(2.5f);
         Assert.True(IsDrawn);
 
         game.Run("back\nwait 1"); // asks whether to quit
@@ -227,13 +225,14 @@ public sealed class TutorialRuleTests
     public void A_mark_over_the_island_is_drawn_once_and_leaves_nothing_behind()
     {
         using var game = AtHome();
-        static int Marks() => SceneObject.All<UIGrid>().Count(mark => mark.Name == "Mark" && mark.Root != null);
+        static int Marks() => SceneObject.All<UIGrid>().Count(mark => mark.Name == "Hand Mark" && mark.Root != null);
 
-        var tracker = TrackInWorld("Mark", LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero, reason: null);
+        var mark = new HandMark();
+        mark.Set(LevelBuilder.Instance.PiersObj!.Transform, Vector3.Zero, Vector3.Zero);
         game.Driver.Wait(1);
         Assert.Equal(1, Marks());
 
-        EngineObject.Destroy(tracker);
+        mark.Remove();
         game.Driver.Wait(1);
         Assert.Equal(0, Marks());
     }

@@ -18,7 +18,6 @@ public static class BuildingOrders
                     cell.CreateBuilding_MapEditor(MapEditorManager.Instance.EditorIslandCards(refresh: true)!);
             }
 
-            MenuMode_MainMenu.UpdateTutorialArrow();
             finished();
         });
 

@@ -14,7 +14,7 @@ public static class Unasked
     static Unasked() => GameLoop.OnReset(Clear);
 
     /// <summary>Of several that wait, the first comes first.</summary>
-    public enum Turn { Raids, LevelUp, Land, Account, Lesson, Hand, Reminder }
+    public enum Turn { Raids, LevelUp, Land, Account, Lesson, Reminder }
 
     /// <summary>The player has a screen before them, empty hands, and nothing to read.</summary>
     /// <remarks>

@@ -42,40 +42,29 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         MenuController.TransitionToMode(MenuModes.Archipelago);
     }
 
-    /// <summary>Points at the plot that the tutorial wants, and brings it to the middle if it is out of sight.</summary>
+    /// <summary>Brings the plot that the hand points at to the middle, if it is out of sight.</summary>
     /// <param name="keepsView">The player has asked about an island, and only the Carrier's lesson may lead away from it.</param>
-    public static void UpdateTutorialArrow(bool forcePVPShip, bool keepsView = false)
+    public static void ShowLesson(bool keepsView = false)
     {
-        if (Lesson.Current is { Screen: not MenuModes.Archipelago })
+        UITutorialArrowHelpers.CheckForCarrierLesson();
+        if (ShowsIsland || Lesson.Current is not { } lesson
+            || MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is not { } screen
+            || screen.PlotOf(lesson).Alive is not { } plot
+            || (keepsView && plot is UIPlotPVE) || screen.IsWellSeen(plot.Transform.Position))
             return;
 
-        if (!forcePVPShip)
-            UITutorialArrowHelpers.CheckForCarrierLesson();
-        if (UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip) is not { } focus
-            || MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is not { } screen)
-            return;
+        screen.FocusOnPlot(plot, openDialog: false);
+        if (!screen.TransitionInActive) // or the map is only opening, and nothing else has been under the pointer
+            Press.Renew(null, unasked: true);
+    }
 
-        var reason = focus == MetaConstsManager.MetaConsts.MissionUID_pvpEnemy
-            ? Lesson.PvPShip
-            : UITutorialArrowHelpers.MissionLesson;
-        foreach (var plot in screen.PlotsOf(focus))
-        {
-            // The carrier's sign stands over the ship, where a hand from above would cover the price.
-            var sign = plot.GetUIRoot().Alive?.Host;
-            var (target, side) = sign.Alive?.Below<UIElement>("Holder: Icon").Alive is { } icon
-                ? (icon, UITutorialArrow.Position.Above)
-                : (sign.Alive?.Below<UIButton>("Button:Buy").Alive, UITutorialArrow.Position.Below);
-            if (target == null)
-                continue;
-
-            UITutorialArrow.Track(target, side, reason);
-            if (ShowsIsland || (keepsView && plot is UIPlotPVE) || screen.IsWellSeen(plot.Transform.Position))
-                continue;
-
-            screen.FocusOnPlot(plot, openDialog: false);
-            if (!screen.TransitionInActive) // or the map is only opening, and nothing else has been under the pointer
-                Press.Renew(null, unasked: true);
-        }
+    public override HandSpot? SpotFor(Lesson lesson)
+    {
+        // The carrier's sign stands over the ship, where a hand from above would cover the price.
+        var sign = PlotOf(lesson).Alive?.GetUIRoot().Alive?.Host;
+        return sign.Alive?.Below<UIElement>("Holder: Icon").Alive is { } icon ? new(icon, UITutorialArrow.Position.Above)
+            : sign.Alive?.Below<UIButton>("Button:Buy").Alive is { } price ? new(price, UITutorialArrow.Position.Below)
+            : null;
     }
 
     public override Steps Awake_Async(MenuController menu)
@@ -187,7 +176,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     static void OnOverlaysDone()
     {
-        UpdateTutorialArrow(forcePVPShip: false);
+        ShowLesson();
         if (Map.FocusOnMissionUIDAtBegin.Length > 0)
             (Map.FocusOnMissionUID, Map.FocusOnMissionUIDAtBegin) = (Map.FocusOnMissionUIDAtBegin, "");
     }
@@ -285,6 +274,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 plot.Alive?.ClearMissionUID();
         }
     }
+
+    UIPlotBase? PlotOf(Lesson lesson) =>
+        lesson.Screen == Mode && UITutorialArrowHelpers.GetFocusOn_Archipelago() is { } mission
+            ? PlotsOf(mission).FirstOrDefault()
+            : null;
 
     IEnumerable<UIPlotBase> PlotsOf(string missionUID) =>
         Plots.Where(

@@ -102,7 +102,7 @@ public sealed partial class MenuMode_LayoutEditor
 
     void RemoveAllBuildings()
     {
-        UIGame.Instance.HideSelection(updateTutorial: false);
+        UIGame.Instance.HideSelection();
         Editor.LayoutEditorRemoveAllBuildings();
         ShowScoutView(false, updateMap: true);
     }

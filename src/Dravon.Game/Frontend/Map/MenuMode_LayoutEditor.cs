@@ -31,7 +31,7 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     {
         (islandReady, saveChanges) = (false, false);
         base.Begin(menu, previousMode);
-        UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
+        UIContextPanel.Hide(showBottomStrip: false);
         ReleaseBaseEditor();
         Editor.SetMapEditorEnabled(true);
         Editor.OnOpenLayoutEditor();
@@ -230,7 +230,7 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     static void ClearIslandControls()
     {
         UILayoutBuildDialog.Hide();
-        UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
+        UIGame.Instance.Alive?.HideSelection();
     }
 
     void OnThemeChange(string view, string change)

@@ -102,12 +102,7 @@ public sealed partial class MenuMode_MainMenu
         }
 
         if (MenuController.GetMode() != MenuModes.Archipelago)
-        {
-            // Strip and panels have pointed while the island was built, and their arrow must not silence the guide.
-            if (!Lesson.IsOneGiven)
-                UITutorialArrow.Remove();
             CheckForLessons();
-        }
         else if (!MenuMode_Archipelago.ShowsIsland && !ModalLeftStripDialog.IsChatWindowActive())
             CheckForNewTutorial(MenuModes.Archipelago);
 

@@ -50,7 +50,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
 
     public override void Begin(MenuController menu, int previousMode)
     {
-        canBeginTransitionIn = false;
+        canBeginTransitionIn = guidesHadTheirTurn = false;
         OfferManager.Instance.OnReturnToMainMenu();
         var islandCards = FreshIslandCards();
         QuadrantRoot.Alive?.Active = true;
@@ -105,11 +105,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Editor.InvalidateIslandCards();
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
-        TutorialRemoveTrackBuilding();
+        mark.Remove();
         Lesson.EndThoseOfScreen();
-
-        // What was being placed has been given up, which has sent the hand back to a button of this screen.
-        ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
     public override void Shutdown(MenuController menu) => ReleaseBaseEditor();
@@ -125,7 +122,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
     protected override void OnBeginTransitionOut()
     {
         base.OnBeginTransitionOut();
-        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        UIContextPanel.Hide(showBottomStrip: true);
         ModalLeftStripDialog.HideChatButton();
         MenuController.EnableSkyboxCamera(true);
     }

@@ -52,7 +52,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     {
         (islandReady, presented, spinRBaseOnExit) = (false, false, false);
         base.Begin(menu, previousMode);
-        UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
+        UIContextPanel.Hide(showBottomStrip: false);
         ReleasePierSelection();
         MapEditorManager.Instance.SetMapEditorEnabled(true);
         DravonGameController.Instance.SetMode(DravonGameController.GameMode.Editor);

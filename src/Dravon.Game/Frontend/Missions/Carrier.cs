@@ -77,7 +77,7 @@ public static class Carrier
             return false;
 
         if (TutorialDialog.DoPVPShip(force: true))
-            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: true);
+            MenuMode_Archipelago.ShowLesson();
         return true;
     }
 }

@@ -25,12 +25,5 @@ public sealed class ModalPurchaseConfirmationDialog : ModalPurchaseDialogBase
 
         ButtonPurchase.PopulateForCommodity(price);
         ShowDialog(true);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }

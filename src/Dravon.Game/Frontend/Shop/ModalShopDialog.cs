@@ -48,6 +48,11 @@ public sealed partial class ModalShopDialog : Script
         StorePrompt.ShowError(errorCode, $"{prompt}", errorText, closeShopHandler, defaultLayer);
     }
 
+    public static HandSpot? SpotFor(Lesson lesson) =>
+        lesson == Lesson.FreeGems && SceneObject.First<ModalShopDialog>().Alive is { slide.IsShowing: true } shop
+            ? new(shop.Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder)
+            : null;
+
     /// <summary>At once, when the front end is left.</summary>
     internal static void CloseForExit()
     {
@@ -121,12 +126,8 @@ public sealed partial class ModalShopDialog : Script
         }
 
         Show();
-        if (!Lesson.FreeGems.IsCurrent)
-            return;
-
-        TutorialDialog.DoFreeGems2();
-        UITutorialArrow.Track(
-            Host.Need<UIButton>(FreeButton), UITutorialArrow.Position.AboveBorder, Lesson.FreeGems);
+        if (Lesson.FreeGems.IsCurrent)
+            TutorialDialog.DoFreeGems2();
     }
 
     void Show()
@@ -144,7 +145,6 @@ public sealed partial class ModalShopDialog : Script
         UiDialogRoot.ForceUpdate();
         CoverCounter();
         StartPanelFades();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     /// <summary>The shop's own gems light up where the screen below counts them.</summary>
@@ -175,7 +175,6 @@ public sealed partial class ModalShopDialog : Script
         buttonClose!.RemoveEventHandlers();
         packButtons.Clear();
         slide.Begin(show: false);
-        MenuMode_MainMenu.UpdateTutorialArrow();
         MenuMode_MainMenu.CheckForLessons();
     }
 

@@ -1,75 +1,44 @@
-using static Dravon.UITutorialArrow;
+using static Dravon.UITutorialArrow.Position;
 
 namespace Dravon;
 
-// Where the tutorial's arrow points on this screen.
+// Where the hand points on this screen.
 public sealed partial class MenuMode_Squad
 {
-    const string OutOfMedals = "upgradeSquadOutOfMedals";
+    public override HandSpot? SpotFor(Lesson lesson) => !barracksSetupFinished || lesson.Screen != Mode ? null
+        : lesson == Lesson.EquipSquad ? SpotForSwap()
+        : SpotForPupil(lesson);
 
-    static TutorialEventManager Lessons => TutorialEventManager.Instance;
-
-    /// <summary>False as soon as the player has chosen another screen.</summary>
-    static bool StripShowsSquad =>
-        ModalBottomStripDialog.GetDialog().Alive?.GetBottomStripMenuMode() == MenuModes.Squad;
-
-    void UpdateTutorialArrow()
+    /// <returns>None while the better member has no tile yet.</returns>
+    HandSpot? SpotForSwap()
     {
-        if (Lesson.EquipSquad.IsCurrent && StripShowsSquad
-            && PointAtSwap())
-            return;
-
-        if (Lesson.Current is { Screen: MenuModes.Squad } lesson && lesson != Lesson.EquipSquad)
-            PointAtPupil(lesson);
-    }
-
-    /// <returns>False while the better member has no tile yet.</returns>
-    bool PointAtSwap()
-    {
-        var (grid, better) = (pageMySquad.Collection, Lessons.EquipSquadNew);
+        var (grid, better) = (pageMySquad.Collection, TutorialEventManager.Instance.EquipSquadNew);
         if (!grid.GetCardLocation(better, out _)
-            || pageMySquad.Squad.FindCardElement(Lessons.EquipSquadOld).Alive is not { } seat)
+            || pageMySquad.Squad.FindCardElement(TutorialEventManager.Instance.EquipSquadOld).Alive is not { } seat)
         {
-            Lesson.EndGiven(); // there is nothing left to swap, and other lessons wait for it
-            return true;
+            Lesson.EquipSquad.End(); // there is nothing left to swap, and other lessons wait for it
+            return null;
         }
 
         grid.FocusOnCard(better, immediate: true);
-        if (grid.FindCardElement(better).Alive is not { } tile)
-            return false;
-
-        TrackBetween(tile, seat, Lesson.EquipSquad);
-        return true;
+        return grid.FindCardElement(better).Alive is { } tile ? new(tile, AboveMoving, DragTo: seat) : null;
     }
 
-    void PointAtPupil(Lesson lesson)
+    HandSpot? SpotForPupil(Lesson lesson)
     {
-        var pupil = lesson.Target is { } named ? SquadCardDefinition.GetOwnedCard(named, ProfileManager.Instance.Rules) : null;
-        if (CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(pupil?.FID) is { Rank: > 1 })
+        var (grid, pupil) = (pageMySquad.Collection, TutorialDialog.PupilOf(lesson)?.Card);
+        if (pageMySquad.Squad.FindCardElement(pupil?.IID).Alive is { } seat)
+            return new(seat, Below);
+
+        if (pupil == null || !grid.GetCardLocation(pupil.IID, out _))
         {
-            Lesson.UpgradeSquadB.Learn();
-            Lesson.PromoteSquad.Learn();
+            lesson.Learn(); // there is nobody to train, and other lessons wait for it
+            return null;
         }
-        else if (lesson == Lesson.UpgradeSquad && Lessons.CheckDone(OutOfMedals))
-        {
-            Track(ModalTopStripDialog.GetUIBackButton(), Position.Left, lesson);
-        }
-        else if (pupil == null)
-        {
-            lesson.Learn();
-        }
-        else if (pageMySquad.Squad.FindCardElement(pupil.IID).Alive is { } seat)
-        {
-            if (StripShowsSquad)
-                Track(seat, Position.Below, lesson);
-        }
-        else
-        {
-            // A tile is made only when it comes into view.
-            if (pageMySquad.Collection.FindCardElement(pupil.IID) == null)
-                pageMySquad.Collection.FocusOnCard(pupil.IID, immediate: true);
-            if (!pageMySquad.Collection.TutorialTrackCard(FriendlyIDs.Base(lesson.Target!), cardID: null, lesson))
-                lesson.Learn();
-        }
+
+        // A tile is made only when it comes into view.
+        if (grid.FindCardElement(pupil.IID) == null)
+            grid.FocusOnCard(pupil.IID, immediate: true);
+        return grid.FindCardElement(pupil.IID).Alive is { } tile ? new(tile, Below) : null;
     }
 }

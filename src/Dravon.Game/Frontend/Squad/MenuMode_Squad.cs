@@ -39,8 +39,6 @@ public sealed partial class MenuMode_Squad : MenuMode
     {
         base.Update(menu);
         pageMySquad.Update();
-        if (barracksSetupFinished)
-            UpdateTutorialArrow();
     }
 
     public override bool IsChangeAllowed(MenuController menu, int nextMode) =>
@@ -75,9 +73,6 @@ public sealed partial class MenuMode_Squad : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         pageMySquad.OnEnd();
-        if (Lesson.UpgradeSquad.IsDue && Lessons.CheckDone(OutOfMedals))
-            Lesson.UpgradeSquad.Learn();
-
         menu.PopBackButtonDelegate(OnAndroidBackButton);
         base.End(menu, nextMode);
     }

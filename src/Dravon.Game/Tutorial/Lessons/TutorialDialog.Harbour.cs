@@ -9,16 +9,16 @@ public partial class TutorialDialog
 
     public static bool DoCollectLoot() =>
         Lesson.CollectLoot.IsDue && IsAtHome && GetLootBarge(collectReward: false) != null
-        && TellAtHarbour(Lesson.CollectLoot, "CollectLoot", MenuMode_MainMenu.UpdateTutorialArrow);
+        && TellAtHarbour(Lesson.CollectLoot, "CollectLoot");
 
     public static bool DoCollectBarge() =>
         Lesson.CollectBarge.IsDue && IsAtHome && GetLootBarge(collectReward: true) != null
-        && TellAtHarbour(Lesson.CollectBarge, "CollectBarge", DoCollectBarge2);
+        && TellAtHarbour(Lesson.CollectBarge, "CollectBarge", UIGame.TrackBargesFull);
 
     public static bool DoBargesFull() =>
         Lesson.BargesFull.IsDue && IsAtHome && LoadedBarges() is { Count: BargesInFullHarbour } barges
         && barges.TrueForAll(barge => barge.Locked && !barge.Opening)
-        && TellAtHarbour(Lesson.BargesFull, "BargesFull", null);
+        && TellAtHarbour(Lesson.BargesFull, "BargesFull");
 
     /// <summary>The barge that a lesson points at. One that is being opened shows that its lesson is learnt.</summary>
     /// <param name="collectReward">Only an open one will do.</param>
@@ -32,34 +32,21 @@ public partial class TutorialDialog
         return null;
     }
 
-    public static void ConsumeCollectLoot() => LeaveHarbour(Lesson.CollectLoot);
+    public static void ConsumeCollectLoot() => Lesson.CollectLoot.Learn();
 
     public static void ConsumeCollectBarge()
     {
         if (Lesson.CollectBarge.IsCurrent)
-            LeaveHarbour(Lesson.CollectBarge);
+            Lesson.CollectBarge.Learn();
     }
 
     public static void ConsumeBargesFull()
     {
         if (Lesson.BargesFull.IsCurrent)
-            LeaveHarbour(Lesson.BargesFull);
+            Lesson.BargesFull.Learn();
     }
 
-    static void DoCollectBarge2()
-    {
-        MenuMode_MainMenu.UpdateTutorialArrow();
-        UIGame.TrackBargesFull();
-    }
-
-    /// <summary>Whoever repaired the Carrier early has lessons waiting, and the hand goes back to them.</summary>
-    static void LeaveHarbour(Lesson lesson)
-    {
-        lesson.Learn();
-        ModalBottomStripDialog.UpdateTutorialArrow();
-    }
-
-    static bool TellAtHarbour(Lesson lesson, string topic, Action? onFinish)
+    static bool TellAtHarbour(Lesson lesson, string topic, Action? onFinish = null)
     {
         lesson.Give();
         UIGame.TrackBargesFull();

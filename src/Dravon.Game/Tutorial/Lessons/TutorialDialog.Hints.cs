@@ -21,7 +21,7 @@ public partial class TutorialDialog
 
     public static bool DoFreeGems() =>
         Lesson.FreeGems.IsDue && UIFreeGemsInfo.GetIsComplete() && UIFreeGemsInfo.GetIsVisible()
-        && Tell(Lesson.FreeGems, "FreeGems", MenuMode_MainMenu.UpdateTutorialArrow);
+        && Tell(Lesson.FreeGems, "FreeGems");
 
     /// <summary>The shop has opened, and the guide must be drawn over it.</summary>
     public static void DoFreeGems2()

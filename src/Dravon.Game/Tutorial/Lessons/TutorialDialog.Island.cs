@@ -8,19 +8,15 @@ public partial class TutorialDialog
     /// <summary>The lesson waits for a touch on the island, so the camera comes closer.</summary>
     public static bool IslandInteractionRequired() => Lesson.Current?.Target?.HasPrefix(CardTypes.Building) == true;
 
-    public static bool DoBuildTurret() => IsStillToBuild(Lesson.BuildTurret) && TellOnce("BuildTurretOnPath");
+    public static bool DoBuildTurret() => SendToIsland(Lesson.BuildTurret, "BuildTurretOnPath");
 
-    public static bool DoBuildMine_1() => IsStillToBuild(Lesson.BuildMine) && TellOnce("BuildMine");
+    public static bool DoBuildMine_1() => SendToIsland(Lesson.BuildMine, "BuildMine");
 
-    public static bool DoBuildStorage_1() => IsStillToBuild(Lesson.BuildStorage) && TellOnce("BuildStorage");
+    public static bool DoBuildStorage_1() => SendToIsland(Lesson.BuildStorage, "BuildStorage");
 
-    public static bool DoUpgradeTurret() => Lesson.UpgradeTurret.IsDue && TellOnce("UpgradeTurret");
+    public static bool DoUpgradeTurret() => SendToIsland(Lesson.UpgradeTurret, "UpgradeTurret");
 
-    public static bool DoSecondBuilder_1() =>
-        Lesson.SecondBuilder.IsDue
-        && (Profile.NumBuilders() < 2 && UIBuildersDialog.IsNextAffordable
-            ? TellOnce("SecondBuilder", MenuMode_MainMenu.UpdateTutorialArrow)
-            : GiveUp(Lesson.SecondBuilder));
+    public static bool DoSecondBuilder_1() => SendToIsland(Lesson.SecondBuilder, "SecondBuilder");
 
     public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ() && Tell(Lesson.UpgradeHQ, "UpgradeHQ_1");
 
@@ -47,11 +43,33 @@ public partial class TutorialDialog
         return false;
     }
 
-    /// <summary>The lesson's building stands, is on its way, or cannot be paid for; or the builder cannot.</summary>
+    public static BuildingCardDefinition? BuildingOf(Lesson lesson) =>
+        CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(lesson.Target);
+
+    /// <summary>The lesson's building stands, is on its way, or cannot be had; or the builder has come, or cannot be paid.</summary>
+    public static bool IsSettled(Lesson lesson)
+    {
+        if (lesson == Lesson.SecondBuilder)
+            return Profile.NumBuilders() > 1 || !UIBuildersDialog.IsNextAffordable;
+        if (BuildingOf(lesson) is not { } wanted)
+            return false;
+
+        var card = Array.FindLast(Profile.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
+        if (card == null)
+            return wanted.PrevLevelDefinition() is not { } offer || UIBuildPanel.Obstacle(offer) != null
+                || !MenuMode_MainMenu.IsBuildingAffordable(offer);
+
+        // The hand leads to a free end too: otherwise the player would wait, with nothing that tells them of it.
+        var now = BuildingCardDefinition.Definition(card)!;
+        return now.Level >= wanted.Level
+            || (card.UnderConstruction()
+                ? now.Level + 1 < wanted.Level || card.GetFinishCost() > 0
+                : !MenuMode_MainMenu.IsBuildingAffordable(now));
+    }
+
     public static void BuildingFinished(Lesson lesson)
     {
         lesson.Learn();
-        MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
         Deselect();
         LaunchNext();
     }
@@ -59,9 +77,9 @@ public partial class TutorialDialog
     /// <summary>A building whose panel has gone would stay marked for no reason.</summary>
     static void Deselect()
     {
-        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+        UIContextPanel.Hide(showBottomStrip: true);
         if (!UIGame.IsPlacingBuilding)
-            UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
+            UIGame.Instance.Alive?.HideSelection();
     }
 
     public static bool DoEnterName_1()
@@ -71,7 +89,6 @@ public partial class TutorialDialog
         if (Profile.GetName().Length > 0)
             return GiveUp(Lesson.EnterName);
 
-        UITutorialArrow.Remove();
         OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", DoEnterNameEnd);
         return true;
     }
@@ -109,7 +126,7 @@ public partial class TutorialDialog
 
         Lesson.PierPvPUnlock.Give();
         Deselect(); // the panel of the Town Hut that has just been raised lies over the pier
-        return TellOnce("PierPVPUnlock", MenuMode_MainMenu.UpdateTutorialArrow);
+        return TellOnce("PierPVPUnlock");
     }
 
     /// <summary>The paths of all piers are shown.</summary>
@@ -157,7 +174,6 @@ public partial class TutorialDialog
             });
         }
 
-        MenuMode_MainMenu.UpdateTutorialArrow();
         UITutorialArrow.SetFadeInTimer(1); // by then the signs of the island are up, and it covers none
         return true;
     }
@@ -171,15 +187,10 @@ public partial class TutorialDialog
 
     static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
-    static bool IsStillToBuild(Lesson lesson) =>
-        lesson is { IsDue: true, Target: { } building }
-        && Profile.CountResources(building, includeInProgress: false, includeBaseID: true) == 0;
+    static bool SendToIsland(Lesson lesson, string topic) =>
+        lesson.IsDue && (IsSettled(lesson) ? GiveUp(lesson) : TellOnce(topic));
 
-    static void LaunchNext()
-    {
-        LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
-        ModalBottomStripDialog.UpdateTutorialArrow();
-    }
+    static void LaunchNext() => LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
 
     /// <summary>Without it the next lesson would wait until the player has left the island and come back.</summary>
     static void CheckForNext()
@@ -192,7 +203,6 @@ public partial class TutorialDialog
     {
         Lesson.Quests.Give();
         UIQuestPanel.PopulateS();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static void DoEnterNameEnd() =>
@@ -206,6 +216,5 @@ public partial class TutorialDialog
     {
         ModalBottomStripDialog.Enable();
         LaunchNext();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }

@@ -8,8 +8,7 @@ public partial class TutorialDialog
     /// <summary>The number of the pier that the mission's stage insists on, then the key of the reason.</summary>
     static string? ForcePierChat => MissionManager.ActiveMissionInstance?.StageData?.ForcePierChat;
 
-    public static bool DoPlayMission2() =>
-        Lesson.PlayMission2.IsDue && TellOnce("PlayMission2Map", MenuMode_MainMenu.UpdateTutorialArrow);
+    public static bool DoPlayMission2() => SendOut(Lesson.PlayMission2, "PlayMission2Map");
 
     /// <summary>The player has found the good way over the second lesson's island.</summary>
     public static void DoPlayMission2ShuffleDone()
@@ -18,11 +17,11 @@ public partial class TutorialDialog
             Tell("PlayMission2Conversation");
     }
 
-    public static bool DoPlayMission3_1() => SendOut(Lesson.PlayMission3, "PlayMission3", DoPlayMission3_End);
+    public static bool DoPlayMission3_1() => SendOut(Lesson.PlayMission3, "PlayMission3", AskForNotificationsNatively);
 
     public static bool DoPlayMissionD_1() => SendOut(Lesson.PlayMissionD, "PlayMissionD", AskForNotificationsNatively);
 
-    public static bool DoPlayMission4_1() => SendOut(Lesson.PlayMission4, topic: null);
+    public static bool DoPlayMission4_1() => Lesson.PlayMission4.IsDue;
 
     public static bool DoPlayBootCamp_1() => Lesson.PlayBootCamp.IsDue && StageOnMap(Lesson.PlayBootCamp) switch
     {
@@ -72,23 +71,8 @@ public partial class TutorialDialog
         return forced;
     }
 
-    static void DoPlayMission3_End()
-    {
-        AskForNotificationsNatively();
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
-
-    static bool SendOut(Lesson lesson, string? topic, Action? onFinish = null)
-    {
-        if (!lesson.IsDue)
-            return false;
-
-        if (topic != null)
-            TellOnce(topic, onFinish);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-        ModalBottomStripDialog.UpdateTutorialArrow();
-        return true;
-    }
+    static bool SendOut(Lesson lesson, string topic, Action? onFinish = null) =>
+        lesson.IsDue && TellOnce(topic, onFinish);
 
     /// <returns>Null if the lesson's mission is not on the map.</returns>
     static int? StageOnMap(Lesson lesson) =>

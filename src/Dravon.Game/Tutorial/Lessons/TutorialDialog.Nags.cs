@@ -8,7 +8,7 @@ public partial class TutorialDialog
 {
     public static bool DoGachaNag() =>
         NotifyIcon_Gacha.GetHasFreeGachaAvailable() && Profile.GetHQLevel() >= Tunables.MinLevelForGachaMode
-        && !Lessons.CheckAndSetDone("GachaNag") && SendToStrip(Lesson.FreeGacha, "GachaNag");
+        && !Lessons.CheckAndSetDone("GachaNag") && Tell(Lesson.FreeGacha, "GachaNag");
 
     public static bool DoSquadLevelNag() =>
         Lesson.PromoteSquad.IsLearnt
@@ -61,12 +61,6 @@ public partial class TutorialDialog
 
     /// <summary>Whoever has said "Later" is not asked again before the next start of the program.</summary>
     static bool AskOnce(string topic, Action onYes) => !Lessons.CheckAndSetDone(topic) && Ask(topic, onYes);
-
-    static bool SendToStrip(Lesson lesson, string topic)
-    {
-        ModalBottomStripDialog.UpdateTutorialArrow();
-        return Tell(lesson, topic);
-    }
 
     /// <summary>How many levels in a row can be paid for, within the rank and in one kind of medal.</summary>
     static int PayableLevels(MetaCard card)

@@ -24,21 +24,9 @@ public partial class TutorialDialog
 
         ModalBottomStripDialog.Enable();
         return PupilOf(Lesson.UpgradeSquad) is var (_, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level
-            ? SendToSquad("UpgradeSquad")
+            ? TellOnce("UpgradeSquad")
             : GiveUp(Lesson.UpgradeSquad);
     }
-
-    /// <summary>The player lacks the medals.</summary>
-    public static void DoUpgradeSquad_1End() => Tell("UpgradeSquad_1End");
-
-    /// <summary>The member stands at the step that the lesson names.</summary>
-    public static void DoUpgradeSquad2() => Tell("UpgradeSquad2", DoUpgradeSquad2End);
-
-    /// <summary>The promotion asks for another member.</summary>
-    public static void DoUpgradeSquad3() => ExplainPromotion("UpgradeSquad3");
-
-    /// <summary>The promotion asks for medals only.</summary>
-    public static void DoUpgradeSquad3B() => ExplainPromotion("UpgradeSquad3B");
 
     public static bool DoUpgradeSquadB_1()
     {
@@ -56,7 +44,7 @@ public partial class TutorialDialog
         var isInBoat = BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..]
             && seats.Contains(card.IID);
         return isInBoat && !IsMastered(Lesson.UpgradeSquadB)
-            ? SendToSquad("UpgradeSquadB_1")
+            ? TellOnce("UpgradeSquadB_1")
             : GiveUp(Lesson.UpgradeSquadB);
     }
 
@@ -79,7 +67,7 @@ public partial class TutorialDialog
 
         var needsMember = StepOf(Lesson.UpgradeSquad.Target)?.LevelUpCost is [var first, ..]
             && first.Commodity.HasPrefix(CardTypes.Squad);
-        return SendToSquad(needsMember ? "PromoteSquad" : "PromoteSquadB");
+        return TellOnce(needsMember ? "PromoteSquad" : "PromoteSquadB");
     }
 
     /// <summary>The lesson on promotions is given up for good unless its promotion can be paid for right now.</summary>
@@ -120,7 +108,6 @@ public partial class TutorialDialog
 
         (Lessons.EquipSquadOld, Lessons.EquipSquadNew) = (weakest.IID, better.IID);
         Lesson.EquipSquad.Give();
-        ModalBottomStripDialog.UpdateTutorialArrow();
         return Tell("EquipSquad"); // each time, for it is about others
 
         static int? RankOf(MetaCard card) => StepOf(card.FID)?.Rank;
@@ -140,7 +127,6 @@ public partial class TutorialDialog
             return GiveUp(Lesson.JoinCartel);
 
         Deselect();
-        ModalBottomStripDialog.UpdateTutorialArrow();
         return Tell(Lesson.JoinCartel, "JoinClan");
     }
 
@@ -157,7 +143,7 @@ public partial class TutorialDialog
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
 
     /// <summary>The player's first member of the kind that the lesson names, where it stands and where it is to get.</summary>
-    static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(Lesson lesson)
+    public static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(Lesson lesson)
     {
         if (StepOf(lesson.Target) is not { } goal)
             return null;
@@ -171,32 +157,10 @@ public partial class TutorialDialog
         return null;
     }
 
-    static bool SendToSquad(string topic)
-    {
-        TellOnce(topic);
-        ModalBottomStripDialog.UpdateTutorialArrow();
-        return true;
-    }
-
-    static void ExplainPromotion(string topic)
-    {
-        Lessons.CheckAndSetDone("doneUpgradeSquad3");
-        Tell(topic, ModalBaseEvoDialog.UpdateTutorialArrowS);
-    }
-
-    static void DoUpgradeSquad2End()
-    {
-        if (MenuController.GetMode() == MenuModes.SquadMember)
-            MenuMode_SquadMember.RefreshInfoBar();
-    }
-
     static void DoGeneralBuffE()
     {
-        if (MenuController.Instance.RawLogicMode<MenuMode_SquadMember>() is not { } screen)
-            return;
-
-        UITutorialArrow.Track(screen.GetGeneralRankButton(), UITutorialArrow.Position.RightEdge, reason: null);
-        screen.TrackingGeneralBuff = true;
+        if (MenuController.GetMode() == MenuModes.SquadMember)
+            Lesson.GeneralBuff.Give();
     }
 
     static void DoPickSquadCardA()

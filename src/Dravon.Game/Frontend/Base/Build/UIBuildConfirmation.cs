@@ -139,7 +139,7 @@ public sealed class UIBuildConfirmation : Script
             var island = MapEditorManager.Instance.EditorIslandCards(refresh: true);
             List<GridCell> footprint = [];
             cell.IsLayoutValid(cell, island, footprint);
-            UIGame.Instance.Alive?.HideSelection(updateTutorial: true);
+            UIGame.Instance.Alive?.HideSelection();
             cell.DestroyBuilding(island, fx: false);
             foreach (var covered in footprint)
                 covered.SetGroundHeightTemporary(covered.GetGroundHeight());
@@ -147,7 +147,6 @@ public sealed class UIBuildConfirmation : Script
         }
 
         Dismiss();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     /// <summary>The placeholder's card goes, and the buttons take no more taps while they fade.</summary>

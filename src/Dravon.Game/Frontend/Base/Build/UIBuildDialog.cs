@@ -61,7 +61,7 @@ public sealed class UIBuildDialog : UIBuildDialogBase
             return;
 
         base.HideDialog();
-        UIGame.Instance.Alive?.HideSelection(updateTutorial: false); // its panel has gone as the menu opened
+        UIGame.Instance.Alive?.HideSelection(); // its panel has gone as the menu opened
         ModalBottomStripDialog.GetDialog().Alive?.TransitionShow(true);
     }
 
@@ -127,8 +127,6 @@ public sealed class UIBuildDialog : UIBuildDialogBase
             panel.OnBuildClickDelegate = OnClickedBuildPanel;
             yield return Wait.Frame;
         }
-
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     void Sort(string type)

@@ -74,11 +74,7 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         SlideAndFade(show: true, UIHelper.DismissServerWaitDialog);
     }
 
-    public virtual void HideDialog()
-    {
-        SlideAndFade(show: false, null);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
+    public virtual void HideDialog() => SlideAndFade(show: false, null);
 
     /// <summary>Only slides: the backdrop stays as it is.</summary>
     public void TransitionShow(bool state) => slide.Begin(state);
@@ -145,7 +141,6 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
 
         BuildingType = type;
         Refresh();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     void SlideAndFade(bool show, Action? faded)

@@ -25,10 +25,9 @@ public sealed class UIBuildButton : MonoSingleton<UIBuildButton>
     {
         // A selected cell stays selected: the new building is put near it.
         if (UIGame.Instance.SelectedPier != null)
-            UIGame.Instance.HideSelection(updateTutorial: false);
+            UIGame.Instance.HideSelection();
         else
-            UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
+            UIContextPanel.Hide(showBottomStrip: true);
         UIBuildDialog.Show();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }

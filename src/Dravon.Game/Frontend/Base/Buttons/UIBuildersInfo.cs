@@ -47,11 +47,8 @@ public sealed class UIBuildersInfo : UICounter
 
     protected override void OnDisabled() => Instance = null;
 
-    protected override void OnAdd()
-    {
+    protected override void OnAdd() =>
         UIBuildersDialog.Show(insufficientBuilders: false, onPurchase: null, onCancel: null);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
 
     protected override string ToolTip() => TextManager.Msg("TOOLTIP_PlayerStatBar_commodityBuilder");
 }

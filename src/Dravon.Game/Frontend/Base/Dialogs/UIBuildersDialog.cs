@@ -33,17 +33,8 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
 
     public static void Hide()
     {
-        if (Dialog.Alive is not { Hiding: false } dialog)
-            return;
-
-        dialog.PlayClosing();
-        if (Profile.NumBuilders() > 1)
-        {
-            Lesson.SecondBuilder.Learn();
-            UITutorialArrowHelpers.LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
-        }
-
-        MenuMode_MainMenu.UpdateTutorialArrow();
+        if (Dialog.Alive is { Hiding: false } dialog)
+            dialog.PlayClosing();
     }
 
     public static UIButton? GetPurchaseButton() => Dialog.Alive?.buttonPurchase.GetButton().GetUIButton();
@@ -70,7 +61,6 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
     {
         Hide();
         onCancel?.Invoke(null);
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static bool OfferToFinish(Action<UIControl?>? onFreed, Action<UIControl?>? onCancel)

@@ -15,10 +15,9 @@ public sealed class UIFinishNowDialog : UISingleDialog<UIFinishNowDialog>
     public static void Show()
     {
         Open(UIGame.Instance.TemplateDialogFinishNow);
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
-    public static void Hide() => Dialog.Alive?.PlayClosing(onGone: MenuMode_MainMenu.UpdateTutorialArrow);
+    public static void Hide() => Dialog.Alive?.PlayClosing();
 
     public static UIButton? GetFinishButton() => Dialog.Alive?.buttonFinishNow.GetButton().GetUIButton();
 

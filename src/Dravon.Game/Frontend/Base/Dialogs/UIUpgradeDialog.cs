@@ -18,18 +18,10 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     MetaCard? SelectedCard => Profile.FindCard(selectedCardID);
 
     /// <summary>For the building that the context panel has selected.</summary>
-    public static void Show()
-    {
-        Open(UIGame.Instance.TemplateDialogUpgrade, holdTaps: true);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
+    public static void Show() => Open(UIGame.Instance.TemplateDialogUpgrade, holdTaps: true);
 
     /// <param name="onComplete">Runs when the dialog has gone; not if it was closing already.</param>
-    public static void Hide(Action? onComplete = null)
-    {
-        Dialog.Alive?.PlayClosing(BodySeconds, onComplete);
-        MenuMode_MainMenu.UpdateTutorialArrow();
-    }
+    public static void Hide(Action? onComplete = null) => Dialog.Alive?.PlayClosing(BodySeconds, onComplete);
 
     public static UIButton? GetUpgradeButton() => Dialog.Alive?.buttonUpgrade.GetUIButton();
 
@@ -195,8 +187,6 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
                 label.SetMode(ResourceItem.Mode.Upgrading);
                 UIGame.BeginConstruction(LevelBuilder.Instance.GetGridCell(card)!, card);
             }
-
-            MenuMode_MainMenu.UpdateTutorialArrow();
         });
 
     void OnImmediate()
@@ -233,7 +223,5 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         UIHelper.DismissServerWaitDialog();
         if (upgrade.Failed)
             ServerErrorHandler.ProcessServerError();
-        else
-            MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }

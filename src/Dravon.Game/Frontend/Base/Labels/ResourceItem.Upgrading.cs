@@ -106,7 +106,7 @@ public sealed partial class ResourceItem
             {
                 UIGame.HideBuildingArrows(cell);
                 view.ClearLayout(fade: true);
-                view.HideSelection(updateTutorial: true);
+                view.HideSelection();
             }
 
             if (cell.PlacementObj != null)

@@ -17,7 +17,7 @@ public sealed partial class UIContextPanel
 
     void OnFinishNow(MetaCard card) => XUIPurchaseButton.CheckPurchaseIsValid(
         CommodityAmount.Gems(card.GetFinishCost()), buttonFinishNow.GetUIButton()!,
-        _ => BuildingOrders.Finish(card.IID, () => UIGame.Instance.HideSelection(updateTutorial: true)),
+        _ => BuildingOrders.Finish(card.IID, UIGame.Instance.HideSelection),
         asksSooner: true);
 
     static void OnFinishTroop(MetaCard school)
@@ -111,7 +111,7 @@ public sealed partial class UIContextPanel
             return;
         }
 
-        UIGame.Instance.HideSelection(updateTutorial: false);
+        UIGame.Instance.HideSelection();
         MapEditorManager.Instance.LayoutEditorRemoveBuilding(card.IID);
     }
 
@@ -181,8 +181,6 @@ public sealed partial class UIContextPanel
             if (wasShowing)
                 Builder.Route?.DisableRouteCellMarkers(pier.PierID);
         }
-
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static void OnPierAll()
@@ -190,7 +188,6 @@ public sealed partial class UIContextPanel
         foreach (var segment in Builder.GetUnlockedSegments(MapEditorManager.Instance.EditorIslandCards(refresh: true)))
             ShowPierPath(segment, true);
         TutorialDialog.DoPierPVPUnlock2();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static void OnPierNone()
@@ -199,7 +196,6 @@ public sealed partial class UIContextPanel
             Builder.Route?.DisableRouteCellMarkers(selected.PierID);
         for (var pier = 0; pier < IslandCards.PierCount; pier++)
             ShowPierPath(pier, false);
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     static void ShowPierPath(int pierID, bool show)
@@ -226,7 +222,6 @@ public sealed partial class UIContextPanel
 
         Builder.ShowRoutesByGroundOverride(island);
         TutorialDialog.DoPierPVPUnlock3();
-        MenuMode_MainMenu.UpdateTutorialArrow();
         if (MenuController.GetMode() == MenuModes.RBaseEditor)
             MenuController.Instance.RawLogicMode<MenuMode_RBaseEditor>()!.OnPathReshuffle();
     }

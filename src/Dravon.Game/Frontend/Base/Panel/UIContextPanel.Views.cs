@@ -241,7 +241,6 @@ public sealed partial class UIContextPanel
         ExplainPier(pier);
         buttonPierSingle.SetText(TextManager.Msg("BUILD_Button_PierSingle", pier.PierNumberUI));
         Offer(buttonPierReshuffle);
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     void ExplainPier(UIIndexer pier)

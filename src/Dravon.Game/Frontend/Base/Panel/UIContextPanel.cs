@@ -82,13 +82,12 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         TransitionShow(true);
         if (hideBottomStrip)
             SlideWhatItReplaces(false);
-        MenuMode_MainMenu.UpdateTutorialArrow();
         MenuController.Instance.PopBackButtonDelegate(LetGo);
         MenuController.Instance.PushBackButtonDelegate(LetGo);
         return true;
     }
 
-    public static void Hide(bool showBottomStrip, bool updateTutorial)
+    public static void Hide(bool showBottomStrip)
     {
         if (Live.Alive is not { } panel)
             return;
@@ -98,8 +97,6 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         (panel.selectedCardID, panel.selectedGridCell) = (null, null);
         if (showBottomStrip)
             SlideWhatItReplaces(true);
-        if (updateTutorial)
-            MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     /// <summary>Only slides: the selection stays.</summary>
@@ -151,8 +148,8 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>The selection goes with the panel, or the player's next tap would be spent on letting it go.</summary>
     static void LetGo()
     {
-        Hide(showBottomStrip: true, updateTutorial: true);
-        UIGame.Instance.Alive?.HideSelection(updateTutorial: false);
+        Hide(showBottomStrip: true);
+        UIGame.Instance.Alive?.HideSelection();
     }
 
     /// <summary>Beside its buttons, where the player looks for the tabs that it covers.</summary>

@@ -17,7 +17,7 @@ public sealed partial class UIGame
     {
         MenuController.Instance.PushBackButtonDelegate(CarryHome);
         if (TouchCount() > 0 && PickUp(layoutMode: false))
-            UIContextPanel.Hide(showBottomStrip: false, updateTutorial: true);
+            UIContextPanel.Hide(showBottomStrip: false);
     }
 
     void UpdateRelocate()
@@ -54,8 +54,8 @@ public sealed partial class UIGame
 
         // The player has turned away, or the building has gone or was collected instead: the strip must not stay away
         // for a panel that never comes.
-        UIContextPanel.Hide(showBottomStrip: true, updateTutorial: false);
-        HideSelection(updateTutorial: true);
+        UIContextPanel.Hide(showBottomStrip: true);
+        HideSelection();
     }
 
     /// <summary>A building that waits to be confirmed goes to the ground that is tapped, if it fits there.</summary>
@@ -84,7 +84,7 @@ public sealed partial class UIGame
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(CarryHome);
         LetGo();
         if (IsAnythingSelected())
-            HideSelection(updateTutorial: true);
+            HideSelection();
         UILayoutBuildDialog.UnlockScroll();
     }
 

@@ -76,12 +76,12 @@ public sealed partial class UIGame
         return true;
     }
 
-    public void HideSelection(bool updateTutorial)
+    public void HideSelection()
     {
         ShowLayout(false, fade: true);
         (SelectedGridCell, selectedCardID, SelectedPier) = (null, null, null);
         if (UIContextPanel.IsShowing())
-            UIContextPanel.Hide(showBottomStrip: true, updateTutorial);
+            UIContextPanel.Hide(showBottomStrip: true);
     }
 
     /// <summary>Chooses a pier as a tap on it does, and brings it into the picture.</summary>
@@ -96,7 +96,7 @@ public sealed partial class UIGame
 
     void ChoosePier(UIIndexer pier)
     {
-        HideSelection(updateTutorial: true);
+        HideSelection();
         SelectedPier = pier;
         SetLogicMode(InputMode.PierInfo);
     }

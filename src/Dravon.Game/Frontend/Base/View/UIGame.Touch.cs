@@ -137,7 +137,7 @@ public sealed partial class UIGame
         if (selectable == null && !IsAnythingSelected() && TappedCell(touchPosition) == null)
             ExplainWilderness(touchPosition);
         if (selectable == null && SelectedPier != null)
-            HideSelection(updateTutorial: true);
+            HideSelection();
 
         if (!TryInvoke(selectable) && selectable.Alive is UIIndexer pier && pier != SelectedPier)
         {
@@ -157,7 +157,7 @@ public sealed partial class UIGame
         var cell = TappedCell(touchPosition);
         var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
         if (!taken && IsAnythingSelected() && !Press.IsDouble) // its first click has just chosen this
-            HideSelection(updateTutorial: true);
+            HideSelection();
     }
 
     /// <returns>False if what is selected is to be let go.</returns>

@@ -90,7 +90,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         SetCheckForTrackRewardShip(cameraCut: true);
     }
 
-    protected override void OnStarted() => UIContextPanel.Hide(showBottomStrip: true, updateTutorial: true);
+    protected override void OnStarted() => UIContextPanel.Hide(showBottomStrip: true);
 
     protected override void OnStep()
     {
@@ -127,7 +127,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         // Leaving a touch half-way must not count as a tap.
         SetLogicMode(InputMode.Locked);
         SetLogicMode(InputMode.Inactive);
-        HideSelection(updateTutorial: false);
+        HideSelection();
     }
 
     /// <summary>Does nothing for the current mode and for one that is not registered.</summary>
@@ -136,7 +136,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     public void LockUI()
     {
         SetLogicMode(InputMode.Locked);
-        HideSelection(updateTutorial: true);
+        HideSelection();
     }
 
     public void UnlockUI() => SetLogicMode(InputMode.Inactive);

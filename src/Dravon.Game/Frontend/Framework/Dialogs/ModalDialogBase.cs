@@ -71,6 +71,14 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     public static void LayoutCloseButton(XUIButton buttonClose) =>
         buttonClose.GetUIButton().Alive?.Column = MissionManager.Instance.LeftHandOn ? 0 : 2;
 
+    /// <summary>The one that lies over all others.</summary>
+    public static ModalDialogBase? InFront => UIRoot.IsModalActive()
+        ? UIRoot.GetActiveModalRoots().MaxBy(static root => root.ZIndex)!.Get<ModalDialogBase>()
+        : null;
+
+    /// <summary>What the hand points at here for that lesson; null if that is not this dialog's affair.</summary>
+    public virtual HandSpot? SpotFor(Lesson lesson) => null;
+
     public UIRoot FindDialogRoot()
     {
         UiFader = Helper.FindInChildren<UIFader>(Host);
@@ -348,7 +356,6 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         if (IsOpen)
             return; // it has shown itself again
 
-        UITutorialArrow.RemoveFrom(UiDialogRoot);
         SwitchOff();
         OnHidden();
     }

@@ -16,6 +16,9 @@ public abstract partial class MenuMode : LogicMode
 
     public bool ModeAwake { get; private set; }
 
+    /// <summary>What the hand points at here for that lesson. Null leaves it to the strips, which lead to another screen.</summary>
+    public virtual HandSpot? SpotFor(Lesson lesson) => null;
+
     public string ModeName => Mode.ContentName;
 
     public string ModeFromName => ((MenuModes)PreviousModeID).ContentName;

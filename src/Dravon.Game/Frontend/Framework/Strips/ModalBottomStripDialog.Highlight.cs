@@ -50,15 +50,6 @@ public sealed partial class ModalBottomStripDialog
             return;
 
         modeHighlighted = modeToHighlight;
-        if (modeHighlighted == MenuModes.MainMenu)
-        {
-            MenuMode_MainMenu.TutorialRemoveTrackBuildingS();
-            MenuMode_MainMenu.UpdateTutorialArrow();
-        }
-        else if (modeHighlighted == MenuModes.Archipelago)
-        {
-            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
-        }
     }
 
     void ResizeButtons(float progress, bool lastFrame)

@@ -24,7 +24,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     readonly Stack<bool> stateStackWasVisible = [];
     readonly EaseValue transitionAnimIn = new(EasingFunctions.EaseType.CircEaseIn);
     readonly EaseValue transitionAnimOut = new(EasingFunctions.EaseType.CircEaseOut);
-    MenuModes lastGoodTutorialMode = MenuModes.NoMode;
     bool playNewScreenSFXOnBegin;
     bool ignoreButtons;
     EaseValue? transitionAnim;
@@ -52,7 +51,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         if (GetDialog().Alive is not { } strip)
             return;
 
-        strip.modeToHighlight = strip.modeHighlighted = strip.lastGoodTutorialMode = MenuModes.NoMode;
         strip.Host.Active = false;
     }
 
@@ -93,7 +91,15 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         return true;
     }
 
-    public static void UpdateTutorialArrow() => GetDialog().Alive?.lastGoodTutorialMode = MenuModes.NoMode;
+    /// <summary>From any screen the button of the one that the lesson is for.</summary>
+    public static HandSpot? SpotFor(Lesson lesson)
+    {
+        if (GetDialog().Alive is not { } strip || lesson.Screen == MenuController.GetMode()
+            || !strip.mapMenuModeToSlot.TryGetValue(lesson.Screen, out var slot))
+            return null;
+
+        return new(strip.buttonRibbon[slot].GetUIButton(), UITutorialArrow.Position.Above, Wait: 2);
+    }
 
     public static void SetIgnoreButtons(bool ignore) => GetDialog().Alive?.ignoreButtons = ignore;
 
@@ -138,7 +144,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     protected override void OnStep()
     {
         Slide();
-        PointTutorialArrow();
         MoveHighlight();
         for (var slot = 0; slot < Slots.Length; slot++)
             Refresh(buttonRibbon[slot], Slots[slot].Mode);
@@ -213,7 +218,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             ExplainLock(mode);
 
         if (mode == MenuModes.Archipelago)
-            MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false);
+            MenuMode_Archipelago.ShowLesson();
     }
 
     void ToggleMode(MenuModes newMode)
@@ -226,10 +231,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             ModalNewLockedAreaDialog.ForceDismissDialog(updateBottomStrip: true);
             modeToHighlight = newMode;
             if (newMode == MenuModes.MainMenu)
-            {
-                UIGame.Instance.Alive?.ShowIsland();
-                MenuMode_MainMenu.UpdateTutorialArrow(); // the pier of a lesson would lie under this strip
-            }
+                MenuMode_MainMenu.ShowIsland();
             return;
         }
 
@@ -237,12 +239,6 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             return;
 
         MenuController.ResetModeStack();
-        if (Lesson.Current is { Screen: not MenuModes.NoMode })
-        {
-            UITutorialArrow.Remove();
-            lastGoodTutorialMode = MenuModes.NoMode;
-        }
-
         playNewScreenSFXOnBegin = true;
         MenuController.TransitionToMode(newMode);
     }
@@ -270,38 +266,5 @@ public sealed partial class ModalBottomStripDialog : StripDialog
     {
         if (Host.ActiveInHierarchy)
             Run(HighlightModeOnAnimFinish_Async(MenuController.GetMode()));
-    }
-
-    void PointTutorialArrow()
-    {
-        var mode = GetBottomStripMenuMode();
-        if (mode == lastGoodTutorialMode)
-            return;
-
-        lastGoodTutorialMode = mode;
-        if (mode == MenuModes.Boot || Lesson.Current is not { Screen: var focus and not MenuModes.NoMode } lesson
-            || focus == mode)
-            return;
-
-        if (ModalLeftStripDialog.IsChatWindowActive())
-        {
-            UITutorialArrow.Remove();
-            return;
-        }
-
-        ButtonID? target = focus switch
-        {
-            MenuModes.MainMenu => ButtonID.Home,
-            MenuModes.Gacha => ButtonID.Gacha,
-            MenuModes.Squad when mode != MenuModes.SquadMember => ButtonID.Squad,
-            MenuModes.Archipelago when mode != MenuModes.IslandInspector => ButtonID.Map,
-            _ => null,
-        };
-        if (target == null)
-            return;
-
-        var button = buttonRibbon[mapButtonIDtoSlot[target.Value]].GetUIButton();
-        UITutorialArrow.Track(button, UITutorialArrow.Position.Above, lesson);
-        UITutorialArrow.SetFadeInTimer(2);
     }
 }

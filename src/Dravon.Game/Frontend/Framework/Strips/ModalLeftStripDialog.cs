@@ -99,15 +99,12 @@ public sealed class ModalLeftStripDialog : StripDialog
         uiElementChatSection.Alive?.Host.Active = available;
         if (available)
             UpdateChat();
-        PointTutorialArrow();
+        FollowLesson();
     }
 
     protected override void OnStarted() => Bind();
 
     protected override void OnStep() => Populate();
-
-    static void Point(UIElement? at, UITutorialArrow.Position position, int zOffset = 20) =>
-        UITutorialArrow.Track(at, position, Lesson.Current, zOffset);
 
     void Bind()
     {
@@ -250,33 +247,31 @@ public sealed class ModalLeftStripDialog : StripDialog
         if (backgroundFaderSlot >= 0)
             MenuController.Instance.UIHelper.HideFader(backgroundFaderSlot);
         backgroundFaderSlot = -1;
-        ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
-    void PointTutorialArrow()
+    /// <summary>The chat button, then the tab, then the first cartel.</summary>
+    public static HandSpot? SpotFor(Lesson lesson)
     {
-        var (joining, collecting) = (Lesson.JoinCartel.IsCurrent, Lesson.InboxRewards.IsCurrent);
-        if (!collecting && (!joining || MenuController.GetMode() == MenuModes.CartelView))
+        if (GetDialog().Alive is not { } strip || (lesson != Lesson.JoinCartel && lesson != Lesson.InboxRewards))
+            return null;
+        if (!strip.chatWindow.GetIsActive())
+            return new(strip.buttonChat.GetUIButton(), UITutorialArrow.Position.Right);
+
+        var tab = lesson == Lesson.JoinCartel ? ChatWindow.ActiveTab.Cartel : ChatWindow.ActiveTab.Rewards;
+        return new(
+            ChatWindow.GetTab() == tab ? strip.chatWindow.GetFirstCartelButton() : strip.chatWindow.GetTabButton(tab),
+            UITutorialArrow.Position.Below);
+    }
+
+    void FollowLesson()
+    {
+        if (!chatWindow.GetIsActive())
             return;
 
-        var tab = joining ? ChatWindow.ActiveTab.Cartel : ChatWindow.ActiveTab.Rewards;
-        if (!chatWindow.GetIsActive())
-        {
-            Point(buttonChat.GetUIButton(), UITutorialArrow.Position.Right);
-        }
-        else if (ChatWindow.GetTab() != tab)
-        {
-            Point(chatWindow.GetTabButton(tab), UITutorialArrow.Position.Below, joining ? 20 : 35);
-        }
-        else if (!joining)
-        {
+        if (ChatWindow.GetTab() == ChatWindow.ActiveTab.Rewards)
             Lesson.InboxRewards.End();
-        }
-        else if (chatWindow.GetFirstCartelButton().Alive is { } cartel)
-        {
-            Point(cartel, UITutorialArrow.Position.Below);
-            if (!TutorialEventManager.Instance.CheckAndSetDone("doneJoinCartel1"))
-                TutorialDialog.DoJoinCartel1();
-        }
+        else if (Lesson.JoinCartel.IsCurrent && chatWindow.GetFirstCartelButton() != null
+            && !TutorialEventManager.Instance.CheckAndSetDone("JoinClan1"))
+            TutorialDialog.DoJoinCartel1();
     }
 }

@@ -109,7 +109,6 @@ public sealed partial class ModalTopStripDialog : StripDialog
         if (ignoreButtons || !MenuController.IsOnAScreen)
             return;
 
-        UITutorialArrow.SetFadeInTimer(2);
         if (onClickBackButton != null)
             onClickBackButton(control);
         else

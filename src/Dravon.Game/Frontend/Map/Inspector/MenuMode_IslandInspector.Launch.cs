@@ -37,13 +37,9 @@ public sealed partial class MenuMode_IslandInspector
         }
 
         if (SelectedPier.Alive is { } pier && (highlightPier = TutorialDialog.IsPierAllowed(pier.PierNumberUI)) >= 0)
-        {
-            TutorialTrackPier();
             return;
-        }
 
         SetSelectionMode(SelectionMode.ChoosePath);
-        UpdateTutorialArrow();
     }
 
     void ExplainRefusal()

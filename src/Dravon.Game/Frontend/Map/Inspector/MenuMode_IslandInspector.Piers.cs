@@ -71,12 +71,7 @@ public sealed partial class MenuMode_IslandInspector
             UpdateSelectedRoute(pier);
 
         if (highlightPier == pier.PierNumberUI)
-        {
-            UITutorialArrow.Remove();
             TutorialDialog.DoPlayMission2ShuffleDone();
-        }
-        else if (highlightPier >= 0)
-            TutorialTrackPier();
     }
 
     void OnClickPier(int pierIndex)

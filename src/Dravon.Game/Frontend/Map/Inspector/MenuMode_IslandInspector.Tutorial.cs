@@ -1,51 +1,40 @@
+using static Dravon.UITutorialArrow.Position;
+
 namespace Dravon;
 
-// Where the tutorial's arrow points.
+// Where the hand points.
 public sealed partial class MenuMode_IslandInspector
 {
     /// <summary>The boot camp's third lesson is about its third pier.</summary>
     const int PierLessonStage = 2, PierLessonIndex = 2;
 
+    readonly HandMark mark = new();
+
     /// <summary>The number of the pier that the lesson insists on; -1 for any.</summary>
     int highlightPier = -1;
 
-    SceneObject? dummyTrackingGO;
-
-    static void PointAt(UIElement? element) =>
-        UITutorialArrow.Track(element, UITutorialArrow.Position.Above, UITutorialArrowHelpers.MissionLesson);
-
-    void UpdateTutorialArrow()
+    public override HandSpot? SpotFor(Lesson lesson)
     {
-        var lessons = TutorialEventManager.Instance;
-        if (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() != missionUID && !Lesson.PlayMission2.IsDue)
-            return;
+        if (Lesson.DueMission?.Target != missionUID)
+            return null;
 
-        if (highlightPier >= 0 && SelectedPier.Alive is { } pier && pier.PierNumberUI != highlightPier)
-            return; // it is over the pier that the stage insists on
-
-        if (squadInfoPanel.GetRemedy().Alive is { } remedy)
+        if (highlightPier >= 0 && SelectedPier.Alive?.PierNumberUI != highlightPier
+            && Array.Find(piers, pier => pier.PierNumberUI == highlightPier).Alive is { } wanted)
         {
-            PointAt(remedy);
-            return;
+            // Over its jetty, which leads out to sea whichever way the pier faces.
+            mark.Set(wanted.Transform.Parent!, wanted.Transform.LocalPosition, wanted.Transform.Rotation * new Vector3(0, 1, 7));
+            return mark.Spot;
         }
 
-        var wantsPier = Lesson.PlayBootCamp.IsDue && piers.Length > PierLessonIndex
+        mark.Remove();
+        if (squadInfoPanel.GetRemedy().Alive is { } remedy)
+            return new(remedy, Above);
+
+        var wantsPier = Lesson.DueMission == Lesson.PlayBootCamp && piers.Length > PierLessonIndex
             && MissionManager.ActiveMissionInstance?.MissionStat.Stage == PierLessonStage;
-        if (!wantsPier || selectedPierIndex == PierLessonIndex)
-            PointAt(buttonAttack.GetUIButton());
-        else
-            PointAt(bottomStripInfoPanelIsVisible ? bottomStripInfoPanel.PierButton(PierLessonIndex) : buttonPierInfo.GetUIButton());
-    }
-
-    void TutorialTrackPier()
-    {
-        EngineObject.Destroy(dummyTrackingGO);
-        if (Array.Find(piers, pier => pier.PierNumberUI == highlightPier).Alive is not { } wanted)
-            return;
-
-        // Over its jetty, which leads out to sea whichever way the pier faces.
-        dummyTrackingGO = UITutorialArrow.TrackInWorld(
-            "Onboarding Pier Tracking", wanted.Transform.Parent, wanted.Transform.LocalPosition,
-            wanted.Transform.Rotation * new Vector3(0, 1, 7), reason: null);
+        return new(
+            !wantsPier || selectedPierIndex == PierLessonIndex ? buttonAttack.GetUIButton()
+            : bottomStripInfoPanelIsVisible ? bottomStripInfoPanel.PierButton(PierLessonIndex)
+            : buttonPierInfo.GetUIButton(), Above);
     }
 }

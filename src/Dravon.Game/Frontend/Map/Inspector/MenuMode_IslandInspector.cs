@@ -116,8 +116,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         if (GetIslandCards() is { } island)
             CreateIsland(island);
 
-        if (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() == missionUID)
-            UpdateTutorialArrow();
         if (shownPlayer == null && MissionManager.ActiveMissionInstance?.StageData?.IslandChat is [_, ..] chat)
             TutorialDialog.ShowCharacterConversation(chat, null);
 
@@ -128,7 +126,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     public override void Update(MenuController menu)
     {
         base.Update(menu);
-        UpdateTutorialArrow();
         bottomStripTransition.Update();
         squadInfoPanel.Update();
         squadSelectPanel.Update();
@@ -274,7 +271,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     {
         TintAttackButton();
         bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
-        UpdateTutorialArrow();
     }
 
     void TintAttackButton() => buttonAttack.GetUIButton()!.Host.Need<UIImage>("Image:Icon").VertexColour =

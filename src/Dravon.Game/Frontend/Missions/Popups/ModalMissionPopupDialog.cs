@@ -82,8 +82,13 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         Populate(Math.Min(Stat.Stage, mission.Stages.Count - 1));
         UpdateClocks();
         ShowDialog(true, useDarkFader: GetUseDarkFader());
-        PointTutorialArrow();
     }
+
+    public override HandSpot? SpotFor(Lesson lesson) =>
+        lesson.Screen != MenuModes.Archipelago ? null
+        : UITutorialArrowHelpers.GetFocusOn_Archipelago() == MissionUID
+            ? new(ButtonAttack.GetButton().GetUIButton(), UITutorialArrow.Position.Below)
+            : new(ButtonClose.GetUIButton(), UITutorialArrow.Position.Above);
 
     /// <summary>An attack that was ordered still goes on.</summary>
     public void CloseDialogImmediately() => ShowDialog(false, applyContentFade: false);
@@ -181,9 +186,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
             return;
 
         CloseDialog();
-        ModalBottomStripDialog.UpdateTutorialArrow();
-        MenuMode_Archipelago.UpdateTutorialArrow(forcePVPShip: false, keepsView: true);
-        MenuMode_MainMenu.UpdateTutorialArrow();
+        MenuMode_Archipelago.ShowLesson(keepsView: true);
     }
 
     /// <summary>On the map the island is prepared while the popup fades; elsewhere only when it has gone.</summary>
@@ -212,17 +215,6 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         yield return Wait.For(MenuMode_Helpers.AskInTurn(
             requests, () => MenuController.GetMode() == screen,
             () => FetchDialog(missionUID).Alive?.InvokeDialog(missionUID, id)));
-    }
-
-    void PointTutorialArrow()
-    {
-        if (UITutorialArrowHelpers.GetFocusOn_Archipelago(forcePVPShip: false) is not { } focus)
-            return;
-
-        var (button, side) = focus == MissionUID
-            ? (ButtonAttack.GetButton(), UITutorialArrow.Position.Below)
-            : (ButtonClose, UITutorialArrow.Position.Above);
-        UITutorialArrow.Track(button.GetUIButton(), side, UITutorialArrowHelpers.MissionLesson);
     }
 
     void OnClickAttack(UIControl control)

@@ -1,3 +1,4 @@
+using static Dravon.UITutorialArrow.Position;
 
 namespace Dravon;
 
@@ -37,13 +38,12 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
         UpdateButtonDisplay(card);
         ShowModel(card);
         ShowDialog(true);
-
-        var taught = Lesson.CollectLoot.IsCurrent || Lesson.BargesFull.IsCurrent ? buttonUnlock
-            : Lesson.CollectBarge.IsCurrent ? buttonClaim
-            : null;
-        if (taught != null)
-            UITutorialArrow.Track(taught.GetUIButton(), UITutorialArrow.Position.Below, Lesson.Current);
     }
+
+    public override HandSpot? SpotFor(Lesson lesson) =>
+        lesson == Lesson.CollectLoot || lesson == Lesson.BargesFull ? new(buttonUnlock.GetUIButton(), Below)
+        : lesson == Lesson.CollectBarge ? new(buttonClaim.GetUIButton(), Below)
+        : null;
 
     public override void DismissDialogI()
     {

@@ -42,6 +42,19 @@ public sealed class MenuMode_Gacha : MenuMode
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
 
+    /// <summary>The free pack, or down the list while that is out of view.</summary>
+    public override HandSpot? SpotFor(Lesson lesson)
+    {
+        if (lesson != Lesson.FreeGacha)
+            return null;
+
+        var (button, view) = (freeGachaPanel?.GetPurchaseButton(), uiScrollViewer.FinalRect);
+        return button != null
+            && view.Height + view.Y + 0.5f * button.FinalRect.Height + button.Transform.Position.Y > 0
+            ? new(button, UITutorialArrow.Position.Above)
+            : new(uiScrollViewer, UITutorialArrow.Position.BottomEdge);
+    }
+
     public override void Begin(MenuController menu, int previousMode)
     {
         base.Begin(menu, previousMode);
@@ -52,7 +65,6 @@ public sealed class MenuMode_Gacha : MenuMode
         NotifyIcon_Gacha.Sync();
         NotifyIcon_Gacha.Enable(false);
         menu.PushBackButtonDelegate(OnAndroidBackButton);
-        UpdateTutorialArrow();
     }
 
     public override void Update(MenuController menu)
@@ -70,8 +82,6 @@ public sealed class MenuMode_Gacha : MenuMode
             freePackSeconds -= Clock.Delta;
             BringIntoView(freeGachaPanel.Element);
         }
-
-        UpdateTutorialArrow();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -165,20 +175,5 @@ public sealed class MenuMode_Gacha : MenuMode
         if (below > 0)
             uiScrollViewer.SetTargetPosition(
                 uiScrollViewer.GetCurrentPosition() - new Vector3(0, below, 0), immediate: false);
-    }
-
-    /// <summary>Points at the free pack, or down the list while that is out of view.</summary>
-    void UpdateTutorialArrow()
-    {
-        if (!Lesson.FreeGacha.IsCurrent)
-            return;
-
-        var (button, view) = (freeGachaPanel?.GetPurchaseButton(), uiScrollViewer.FinalRect);
-        var inView = button != null
-            && view.Height + view.Y + 0.5f * button.FinalRect.Height + button.Transform.Position.Y > 0;
-        UITutorialArrow.Track(
-            inView ? button : uiScrollViewer,
-            inView ? UITutorialArrow.Position.Above : UITutorialArrow.Position.BottomEdge,
-            Lesson.FreeGacha);
     }
 }

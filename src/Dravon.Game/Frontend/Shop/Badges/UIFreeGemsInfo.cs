@@ -66,6 +66,5 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
         }
 
         ModalFreeGemsDialog.InvokeAsync();
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 }

@@ -69,8 +69,8 @@ public sealed partial class CartelViewUI
     /// Fetches the cartel, its members and the player's standing behind the wait dialog, and shows them.
     /// </summary>
     /// <param name="onDetails">The cartel has arrived, its members not yet.</param>
-    public void Load(MetaID cartelID, Action? onDetails = null, Action? onPopulated = null) =>
-        MenuController.Instance.StartCoroutine(PopulateAsync(++loadRun, cartelID, onDetails, onPopulated));
+    public void Load(MetaID cartelID, Action? onDetails = null) =>
+        MenuController.Instance.StartCoroutine(PopulateAsync(++loadRun, cartelID, onDetails));
 
     public void Populate()
     {
@@ -128,7 +128,7 @@ public sealed partial class CartelViewUI
         GoHome();
     });
 
-    Steps PopulateAsync(int run, MetaID cartelID, Action? onDetails, Action? onPopulated)
+    Steps PopulateAsync(int run, MetaID cartelID, Action? onDetails)
     {
         List<(Action<ServerResponseDel> Request, Action? Then)> steps =
         [
@@ -156,7 +156,6 @@ public sealed partial class CartelViewUI
         }
 
         Populate();
-        onPopulated?.Invoke();
         UIHelper.DismissServerWaitDialog();
     }
 

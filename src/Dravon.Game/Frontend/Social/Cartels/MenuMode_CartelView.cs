@@ -34,23 +34,17 @@ public sealed class MenuMode_CartelView() : CartelScreen("MenuScene_CartelView")
         base.Shutdown(menu);
     }
 
+    /// <summary>The lesson wants a cartel that lets the player in at once.</summary>
+    public override HandSpot? SpotFor(Lesson lesson) => lesson != Lesson.JoinCartel ? null
+        : ProfileManager.Instance.CartelData?.Access == MetaCartel.Accessibility.InviteOnly
+            ? new(ModalTopStripDialog.GetUIBackButton(), UITutorialArrow.Position.Below)
+            : new(viewUI.GetActionButton(), UITutorialArrow.Position.Above);
+
     protected override void Populate()
     {
         viewUI.PrePopulate(showCartelDetails: false);
-        viewUI.Load(ShowCartelID, onDetails: () => viewUI.PrePopulate(showCartelDetails: true), PointTutorialArrow);
+        viewUI.Load(ShowCartelID, onDetails: () => viewUI.PrePopulate(showCartelDetails: true));
     }
 
     protected override void CleanUp() => viewUI.CleanUp();
-
-    /// <summary>The lesson wants a cartel that lets the player in at once.</summary>
-    void PointTutorialArrow()
-    {
-        if (!Lesson.JoinCartel.IsCurrent)
-            return;
-
-        var (target, side) = ProfileManager.Instance.CartelData?.Access == MetaCartel.Accessibility.InviteOnly
-            ? (ModalTopStripDialog.GetUIBackButton(), UITutorialArrow.Position.Below)
-            : (viewUI.GetActionButton(), UITutorialArrow.Position.Above);
-        UITutorialArrow.Track(target, side, Lesson.JoinCartel);
-    }
 }

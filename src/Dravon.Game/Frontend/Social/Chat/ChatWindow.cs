@@ -95,7 +95,6 @@ public sealed class ChatWindow
         uiTabBar.HighlightTab((int)activeTab);
         pageTable[(int)activeTab].Open();
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
-        ModalBottomStripDialog.UpdateTutorialArrow();
     }
 
     /// <summary>The window has slid in.</summary>

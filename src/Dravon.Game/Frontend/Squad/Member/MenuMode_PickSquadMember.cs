@@ -64,7 +64,6 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         ShowCarousel(true);
         InitMenuScene();
         currTime = currCharacter * TimePerCharacter;
-        UITutorialArrow.Remove();
         View.CutTo(StageCamera.PickSquadCameraName);
         ShowHintInFront();
     }

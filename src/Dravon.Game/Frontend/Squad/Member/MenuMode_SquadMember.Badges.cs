@@ -83,8 +83,7 @@ public partial class MenuMode_SquadMember
         {
             ModalToolTipDialog.ShowTip(
                 button, toolTipText, ModalToolTipDialog.HorizontalLayout.Right, ModalToolTipDialog.VerticalLayout.At);
-            if (UITutorialArrow.TrackElement() == uiRoot)
-                UITutorialArrow.Remove();
+            Lesson.GeneralBuff.End();
         }
     }
 

@@ -54,8 +54,7 @@ public partial class MenuMode_SquadMember
             if (next == next.GetMaxLevelDef())
                 Restart(maxLevelTimeline);
 
-            lessons.ConsumeUpgradeLessons(GetSquadCard(-1));
-            UpdateTutorialArrow(checkConsumePromotion: true);
+            NoticeTraining(GetSquadCard(-1));
         });
 
     void OpenPromotion(MetaCard card)
@@ -65,7 +64,7 @@ public partial class MenuMode_SquadMember
 
         dialog = evoDialog;
         evoDialog.SetPromoteItem(card);
-        evoDialog.InvokeDialog(OnPromotion, OnPromotionClose);
+        evoDialog.InvokeDialog(OnPromotion, onClose: null);
     }
 
     void OpenPickPath(MetaCard card, Action? onEvolve)
@@ -75,14 +74,12 @@ public partial class MenuMode_SquadMember
 
         dialog = pickPathDialog;
         pickPathDialog.SetPromoteItem(card);
-        pickPathDialog.InvokeDialog(OnPromotion, OnPromotionClose, onEvolve);
+        pickPathDialog.InvokeDialog(OnPromotion, onClose: null, onEvolve);
     }
-
-    void OnPromotionClose() => UpdateTutorialArrow(checkConsumePromotion: false);
 
     void OnPromotion()
     {
-        lessons.OnPromotion(GetSquadCard(-1));
+        NoticePromotion(GetSquadCard(-1));
         if (GetSquadCard(-1) is { } trainee && trainee.UnderConstruction())
         {
             if (StepOf(trainee) is { IsLastStepBeforeTopRank: true })
@@ -100,13 +97,12 @@ public partial class MenuMode_SquadMember
     {
         PopulateSquadMemberDetails(promoted: true);
         Stages.PoseCurrent();
-        UpdateTutorialArrow(checkConsumePromotion: true);
     }
 
     void OnClickFinishNow(UIControl control)
     {
         FireEnd();
-        lessons.EndPromotionLesson();
+        EndPromotionLesson();
         if (!Stages.IsSwiping && GetSquadCard(-1) is { } card)
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done));
     }

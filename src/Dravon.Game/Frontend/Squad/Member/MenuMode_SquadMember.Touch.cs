@@ -73,7 +73,7 @@ public partial class MenuMode_SquadMember
         if (Stages.IsLoading || !Stages.IsSwiping)
             return;
 
-        ForgetGeneralBuffArrow();
+        Lesson.GeneralBuff.End();
         StartLoad(Stages.FollowSwipe());
     }
 

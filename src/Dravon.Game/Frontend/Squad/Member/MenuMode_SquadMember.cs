@@ -7,7 +7,6 @@ public partial class MenuMode_SquadMember : MenuMode
     const string ModeScene = "MenuScene_SquadMember";
 
     readonly XUIHeaderStrip headerStrip = new();
-    readonly MemberLessons lessons;
     readonly List<Routine> stageLoads = [];
     XUIRankStrip rankStrip = null!;
     RarityBadge rarityBadge = null!;
@@ -25,15 +24,10 @@ public partial class MenuMode_SquadMember : MenuMode
 
     static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
 
-    public MenuMode_SquadMember() => lessons = new(ItemInfoStrip);
-
     /// <summary>The cards that the player can swipe through.</summary>
     public static List<MetaID> SquadCardList { get; set; } = [];
 
     public static int CurrSquadIdx { get; set; }
-
-    /// <summary>The tutorial's arrow points at the rank's badge.</summary>
-    public bool TrackingGeneralBuff { get; set; }
 
     protected static SceneObject UiScene => MenuController.GetSceneRootNode(ModeScene)!;
 
@@ -137,8 +131,8 @@ public partial class MenuMode_SquadMember : MenuMode
         View.ResetShake();
         floor?.Show(false);
         EndEffects();
-        ForgetGeneralBuffArrow();
-        lessons.End();
+        Lesson.GeneralBuff.End();
+        EndPromotionLesson();
         PlayerPrefsHelper.WriteInt(TestFireKey, testFireCount);
         ItemInfoStrip.CleanUp();
         RemoveButtonHandlers();
@@ -167,8 +161,6 @@ public partial class MenuMode_SquadMember : MenuMode
 
         return false;
     }
-
-    public UIElement GetGeneralRankButton() => rankStrip.GetGeneralRankButton();
 
     protected static SquadCardDefinition? StepOf(MetaCard? card) => StepOf(card?.FID);
 
@@ -287,7 +279,6 @@ public partial class MenuMode_SquadMember : MenuMode
         MenuController.ForceUIRootUpdate(ModeScene);
         View.CutTo(StageCamera.NormalCameraName);
         StartDueEffect();
-        UpdateTutorialArrow(checkConsumePromotion: true);
         floor?.Show(true);
         ShowTestFireHint();
     }
@@ -314,17 +305,6 @@ public partial class MenuMode_SquadMember : MenuMode
     {
         stageLoads.ForEach(static routine => routine.Stop());
         stageLoads.Clear();
-    }
-
-    void UpdateTutorialArrow(bool checkConsumePromotion) =>
-        lessons.UpdateTutorialArrow(GetSquadCard(-1), checkConsumePromotion);
-
-    void ForgetGeneralBuffArrow()
-    {
-        if (TrackingGeneralBuff)
-            UITutorialArrow.Remove();
-
-        TrackingGeneralBuff = false;
     }
 
     void OnReleaseRarityTooltip(UIControl button)

@@ -103,8 +103,6 @@ public abstract class XUIItemInfoStrip
 
     public UIButton? GetButtonFinish() => buttonFinishNow.GetButton().GetUIButton();
 
-    public CommodityAmount? GetLevelUpCost() => offer?.Price;
-
     /// <param name="showDeltas">Shows for a moment how the figures differ from those shown last.</param>
     /// <param name="forceMaxHP">
     /// The least that the full bar stands for; likewise <paramref name="forceMaxATK"/>.

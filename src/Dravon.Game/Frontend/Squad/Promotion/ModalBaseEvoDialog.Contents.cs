@@ -30,7 +30,6 @@ public abstract partial class ModalBaseEvoDialog
 
         ShowPrices();
         Host.Need<UITextBlock>("TextBlock:Title").Text = GetTitle();
-        UpdateTutorialArrow();
     }
 
     void Show(string element, bool shown) => Host.Need<UIElement>(element).SetShown(shown);

@@ -15,8 +15,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     /// <summary>The card whose promotion stands in the way, while the player is asked to finish it.</summary>
     MetaCard? finishEarlyPromotingCard;
 
-    float tutorialDelay;
-
     protected MetaCard BaseCard { get; private set; } = new();
 
     protected SquadCardDefinition BaseCardDef { get; private set; } = null!;
@@ -24,11 +22,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     /// <summary>What the card would evolve into; null if it is to be promoted.</summary>
     protected MetaCard? Evolved { get; private set; }
 
-    static TutorialEventManager Lessons => TutorialEventManager.Instance;
-
     public static ModalSquadEvoDialog? FetchDialog() => Fetch<ModalSquadEvoDialog>("UIRoot:SquadEvoDialog");
-
-    public static void UpdateTutorialArrowS() => FetchDialog().Alive?.UpdateTutorialArrow();
 
     /// <summary>A card to show, made from an id like "squad0011_1_1:0".</summary>
     public static MetaCard EvolutionOf(SquadCardDefinition step) => new()
@@ -39,6 +33,11 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
     public static SquadCardDefinition StepOf(MetaCard card) =>
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
+
+    public override HandSpot? SpotFor(Lesson lesson) => lesson.Screen != MenuModes.Squad ? null
+        : lesson == Lesson.PromoteSquad && TutorialDialog.PupilOf(lesson)?.Card.IID == BaseCard.IID
+            ? new(buttonUpgrade.GetUIButton(), Below)
+            : new(ButtonClose.GetUIButton(), MissionManager.Instance.LeftHandOn ? Right : Left);
 
     public void SetPromoteItem(MetaCard card) => SetItem(card, evolved: null);
 
@@ -52,10 +51,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
 
         Host.Active = true;
         (onPromotionDelegate, onCloseDelegate) = (onPromotion, onClose);
-        var lacking =
-            GetLevelUpCost() is [var medals, ..] && ProfileManager.Instance.Commodity(medals.Commodity) < medals.Amount;
-        tutorialDelay =
-            lacking && Evolved == null && Lesson.UpgradeSquadB.IsDue && IsAboutThisCard(Lesson.UpgradeSquadB) ? 0.01f : 0;
         Populate();
         ShowDialog(true);
     }
@@ -85,12 +80,6 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (tutorialDelay > 0 && !InStartup && !InShutdown && (tutorialDelay -= Clock.Delta) <= 0)
-        {
-            Lesson.UpgradeSquadB.Learn();
-            TutorialDialog.DoUpgradeSquad3B();
-        }
-
         UpdateFinishEarlyDialog();
     }
 
@@ -185,19 +174,5 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
     {
         onPromotionDelegate?.Invoke();
         DismissDialogI();
-    }
-
-    bool IsAboutThisCard(Lesson lesson) => lesson.Target is { } card && FriendlyIDs.Base(card) == BaseCardDef.BaseID;
-
-    void UpdateTutorialArrow()
-    {
-        if (tutorialDelay > 0 || Lesson.Current is not { } lesson)
-            return;
-
-        var atUpgrade = lesson.Screen == MenuModes.Squad && IsAboutThisCard(lesson)
-            && (lesson != Lesson.UpgradeSquad || Lessons.CheckDone("upgradeSquadAffordable"));
-        UITutorialArrow.Track(
-            (atUpgrade ? buttonUpgrade : ButtonClose).GetUIButton(),
-            atUpgrade ? Below : MissionManager.Instance.LeftHandOn ? Right : Left, lesson);
     }
 }

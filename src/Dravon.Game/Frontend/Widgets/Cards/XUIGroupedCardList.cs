@@ -127,30 +127,6 @@ public partial class XUIGroupedCardList
             UiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
     }
 
-    /// <summary>Points the tutorial's arrow at that card, or else at the first of that kind.</summary>
-    /// <returns>False if it is not in the list; true also while it may yet get its tile.</returns>
-    public bool TutorialTrackCard(string baseID, MetaID? cardID, Lesson? reason)
-    {
-        var incomplete = false;
-        foreach (var item in AllCards)
-        {
-            if (item.MiniCard?.GetMetaCard() is not { } card)
-            {
-                incomplete = true;
-                continue;
-            }
-
-            var step = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID);
-            if (cardID != null ? card.IID != cardID : step?.BaseID != baseID)
-                continue;
-
-            UITutorialArrow.Track(item.MiniCard.GetUIElement(), UITutorialArrow.Position.Below, reason);
-            return true;
-        }
-
-        return incomplete;
-    }
-
     static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
     static UIElement? ShownElement(XUIMiniSquadCard? tile) =>

@@ -181,7 +181,6 @@ public sealed partial class GridCell
 
         if (card.FID.HasPrefix(BuildingCardDefinition.Headquarters))
             MenuMode_MainMenu.CheckForLessons();
-        MenuMode_MainMenu.NoticeNewBuilding();
         Audio.Post("Hud/Structure/Complete", Host);
     }
 

@@ -50,7 +50,7 @@ public sealed partial class GridCell
             yield break;
 
         if (UIGame.SelectedCard != null)
-            screen.HideSelection(true);
+            screen.HideSelection();
         screen.LockSelection = true;
 
         bool? flushFailed = null;
@@ -76,7 +76,6 @@ public sealed partial class GridCell
         screen.LockSelection = true;
         screen.ShowLayout(true, fade: true);
         screen.CenterCameraOnGridCell(this, UITutorialArrow.IsActive() && TutorialDialog.IslandInteractionRequired());
-        MenuMode_MainMenu.UpdateTutorialArrow();
     }
 
     /// <summary>Brings a stored building into the layout editor, held by the player's finger.</summary>
@@ -86,7 +85,7 @@ public sealed partial class GridCell
             yield break;
 
         if (UIGame.SelectedCard != null)
-            screen.HideSelection(true);
+            screen.HideSelection();
 
         yield return Run(CreateBuilding_Async(islandCards, layoutPlacement: true));
         screen.StartLayoutRelocate(card);
