@@ -132,12 +132,12 @@ public sealed partial class UITutorialArrow : Script
     /// <summary>A dialog comes before the screen below it, and the strips lead to the screen that the lesson is for.</summary>
     static HandSpot? SpotFor(Lesson lesson)
     {
-        if (MenuController.CachedInstance.Alive?.RawLogicMode(MenuController.GetMode()) is not { TransitionOutActive: false } screen
-            || MenuMode_MainMenu.AwaitsGuides)
+        if (MenuController.CachedInstance.Alive?.RawLogicMode(MenuController.GetMode()) is not { TransitionOutActive: false } screen)
             return null;
 
-        return TutorialDialog.SpotFor(lesson) ?? ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront?.SpotFor(lesson)
-            ?? screen.SpotFor(lesson) ?? ModalLeftStripDialog.SpotFor(lesson) ?? ModalBottomStripDialog.SpotFor(lesson);
+        return TutorialDialog.SpotFor(lesson) ?? (MenuMode_MainMenu.AwaitsGuides ? null
+            : ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront?.SpotFor(lesson) ?? screen.SpotFor(lesson)
+                ?? ModalLeftStripDialog.SpotFor(lesson) ?? ModalBottomStripDialog.SpotFor(lesson));
     }
 
     void Ask()

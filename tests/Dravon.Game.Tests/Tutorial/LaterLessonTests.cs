@@ -230,6 +230,7 @@ public sealed class LaterLessonTests
             game.Run("tap \"Arrow\"\nwait 1\nback\nwait 1");
         }
 
+        game.Driver.Wait(1);
         Assert.True(Lessons.IsComplete("secondBuilder_1"));
         Assert.False(UITutorialArrow.IsActive());
         Assert.Equal(1, Profile.NumBuilders());

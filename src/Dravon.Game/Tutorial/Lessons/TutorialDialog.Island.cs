@@ -18,29 +18,17 @@ public partial class TutorialDialog
 
     public static bool DoSecondBuilder_1() => SendToIsland(Lesson.SecondBuilder, "SecondBuilder");
 
-    public static bool DoUpgradeHQ_1() => CanDoUpgradeHQ() && Tell(Lesson.UpgradeHQ, "UpgradeHQ_1");
-
     /// <summary>The lesson waits until its quest is the current one and the upgrade can begin at once.</summary>
-    public static bool CanDoUpgradeHQ()
+    public static bool DoUpgradeHQ_1()
     {
-        if (Lesson.UpgradeHQ is not { IsDue: true, Target: { } targetID } || Profile.BuildersAvailable() < 1
-            || CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(targetID) is not { } target)
+        if (!Lesson.UpgradeHQ.IsDue)
             return false;
-        if (Profile.CountResources(targetID, includeInProgress: true, includeBaseID: false) >= 1)
+        if (Profile.GetHQLevel() >= BuildingOf(Lesson.UpgradeHQ)?.Level)
             return GiveUp(Lesson.UpgradeHQ);
 
-        foreach (var card in Profile.BuildingCards)
-        {
-            if (BuildingCardDefinition.Definition(card) is not { } hut || hut.BaseID != target.BaseID)
-                continue;
-            if (hut.Level > 1 || (hut.Level == 1 && card.UnderConstruction()))
-                return GiveUp(Lesson.UpgradeHQ);
-
-            return Array.TrueForAll(hut.LevelUpCost, CanPay)
-                && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true;
-        }
-
-        return false;
+        return Profile.BuildersAvailable() >= 1 && !IsSettled(Lesson.UpgradeHQ)
+            && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true
+            && Tell(Lesson.UpgradeHQ, "UpgradeHQ_1");
     }
 
     public static BuildingCardDefinition? BuildingOf(Lesson lesson) =>
