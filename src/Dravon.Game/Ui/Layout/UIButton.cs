@@ -53,6 +53,9 @@ public class UIButton : UIControl
     /// <summary>Lets a disabled button work all the same.</summary>
     public bool OperateDisabled { get; set => Set(ref field, value); }
 
+    /// <summary>Nobody listens yet, as while its dialog comes in.</summary>
+    public bool IsDeaf => OnClickEvent == null && OnReleaseEvent == null;
+
     public bool IgnoresTouches => Disabled && !OperateDisabled;
 
     public static bool GetHasPressureTouch() =>

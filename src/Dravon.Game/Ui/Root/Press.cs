@@ -38,6 +38,9 @@ public static class Press
     /// <summary>For those who read the touches themselves.</summary>
     public static bool IsMeant { get; private set; } = true;
 
+    /// <summary>The press that began last. It tells a release from that of another.</summary>
+    public static int Number { get; private set; }
+
     /// <summary>It is the second of a double click: on the world it must not take back what the first has done.</summary>
     public static bool IsDouble { get; private set; }
 
@@ -56,8 +59,9 @@ public static class Press
         FindNews(element, rests: IsNear(place, restsAt)) >= 0;
 
     /// <summary>Whether a key would be pressed before the player has seen what it does.</summary>
-    public static bool IsUnread(UIElement element) =>
-        Latest.Exists(news => news.Age < news.SecondsFor(element) && news.IsAbout(element));
+    /// <param name="unasked">Only if it has come up by itself, or costs.</param>
+    public static bool IsUnread(UIElement element, bool unasked = false) => Latest.Exists(
+        news => news.Age < FirstMoment && (news.Unasked || !unasked) && news.IsAbout(element));
 
     internal static void FollowHand()
     {
@@ -77,9 +81,11 @@ public static class Press
     {
         var (now, early) = (Clock.UnscaledNow, FindNews(on, rests: true));
         restsAt = hand;
-        IsDouble = now - last.Time < Input.DoubleClickSeconds && RestsSince <= last.Time;
+        Number++;
+        IsDouble = now - last.Time < Input.DoubleClickSeconds && RestsSince <= last.Time
+            && !UIButton.GetHasPressureTouch(); // the right button asks for something else
         IsMeant = early < 0 && !(IsDouble && IsAnswered(on));
-        if (IsMeant && !ControlHold.Any)
+        if (IsMeant && !ControlHold.Any && on is not UIButton { IsDeaf: true })
             last = (on, now);
         if (early >= 0 && Latest[early] is { Unasked: true } news && RestsSince <= news.Since)
             Latest[early] = news with { Since = Math.Max(news.Since, now + FirstMoment - news.SecondsFor(on)) };

@@ -53,6 +53,25 @@ public sealed class DialogTests : IDisposable
         Assert.False(Faders.FaderActive);
     }
 
+    [Fact]
+    public void Enter_says_yes_once_the_question_could_be_read_and_what_is_grave_needs_a_click()
+    {
+        Ask("first");
+        game.Driver.Yes();
+        Assert.Empty(answers);
+
+        game.Driver.Wait(1);
+        game.Driver.Yes();
+        game.Driver.Wait(1);
+        Box.SetActionHandler(Note("grave yes"), grave: true);
+        Box.InvokeDialog("grave", "For good?", "Yes");
+        game.Driver.Wait(1);
+        game.Driver.Yes();
+        game.Driver.Back();
+
+        Assert.Equal(["first yes", "first closed"], answers); // the close handler of the last message stays
+    }
+
     [Theory]
     [InlineData("Action", "first yes")]
     [InlineData("Close", "first closed")]

@@ -12,7 +12,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     /// <returns>The text as it is now; an empty one ends the tip.</returns>
     public delegate string? ToolTipUpdateDel();
 
-    const float TransitionDuration = 0.15f, ClickSeconds = 0.5f;
+    const float TransitionDuration = 0.15f;
 
     /// <summary>What a tip is about may have moved so far when it is asked again, with the button that shrinks.</summary>
     const float FocusTolerance = 10;
@@ -27,7 +27,9 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     string? shownMessage;
     Vector2 shownAt;
     bool closing;
-    double touchedAt;
+
+    /// <summary>The press that has closed it.</summary>
+    int closedBy;
 
     public static ModalToolTipDialog? FetchDialog() => Fetch<ModalToolTipDialog>("UIRoot:ToolTip");
 
@@ -86,9 +88,9 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         Rect focusRect, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
-        // The click that has closed the tip was on what it is about, or is the second of the double click that opened it.
+        // The press that has closed the tip was on what it is about, or is the second of the double click that opened it.
         if (message == shownMessage && Vector2.Distance(focusRect.Center, shownAt) < FocusTolerance
-            && (closing ? Clock.UnscaledNow < touchedAt + ClickSeconds : IsOpen))
+            && (closing ? closedBy == Press.Number : IsOpen))
             return;
 
         (this.updateDelegate, this.closeDelegate, closing, shownAt) =
@@ -160,7 +162,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         base.OnStep();
         if (!closing && ((InputManager.TouchBegan(0) && !Press.IsDouble) || Input.Wheel != 0))
         {
-            touchedAt = Clock.UnscaledNow;
+            closedBy = Press.Number;
             OnClickClose();
         }
 

@@ -33,7 +33,9 @@ public static partial class MenuMode_Helpers
     public static void ViewWebPage(string address) => QORWebManager.Instance.WebView(address);
 
     /// <summary>Whether the back key went down in this step, and the menus are free to answer it.</summary>
-    public static bool TestForAndroidBackButton() => Input.BackPressed && MenuController.IsFreeForInput;
+    public static bool TestForAndroidBackButton() =>
+        Input.BackPressed && MenuController.IsFreeForInput
+        && !(UIRoot.FrontDialog.Alive is { } dialog && Press.IsUnread(dialog, unasked: true));
 
     /// <summary>Lets goods fly from <paramref name="effectRoot"/> to their counter.</summary>
     public static void PlayEffectCollect(
