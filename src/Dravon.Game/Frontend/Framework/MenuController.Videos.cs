@@ -5,8 +5,6 @@ public sealed partial class MenuController
 {
     public enum UIAdMovieResult { Success, Failure, QuantityBlocked }
 
-    const int FramesAroundVideo = 6;
-
     static bool VideosAreOn =>
         MetaConstsManager.MetaConsts.EnableVideoAd
         && (!DeviceSettings.UseSmallMemoryModel || MetaConstsManager.MetaConsts.EnableVideoAd_512);
@@ -31,15 +29,12 @@ public sealed partial class MenuController
         return reason == UIAdMovieResult.Success;
     }
 
-    /// <summary>Until the screen is back, no control answers.</summary>
-    /// <param name="done">Runs once, when the screen is back. <see cref="ShowUIAdFailureDialog"/> explains.</param>
-    public void PlayUIAdMovie(string zone, Action<UIAdMovieResult>? done) => PlayUIAdMovie(zone, [], done);
+    /// <summary>The screen and its tune stay, but no control answers until the clip is over.</summary>
+    /// <param name="done">Runs once, at its end. <see cref="ShowUIAdFailureDialog"/> explains.</param>
+    public void PlayUIAdMovie(string zone, Action<UIAdMovieResult>? done) =>
+        StartCoroutine(PlayUIAdMovie_Async(zone, done));
 
-    /// <param name="toHide">Switched off while the clip plays.</param>
-    public void PlayUIAdMovie(string zone, List<SceneObject> toHide, Action<UIAdMovieResult>? done) =>
-        StartCoroutine(PlayUIAdMovie_Async(zone, toHide, done));
-
-    public Steps PlayUIAdMovie_Async(string zone, List<SceneObject> toHide, Action<UIAdMovieResult>? done)
+    Steps PlayUIAdMovie_Async(string zone, Action<UIAdMovieResult>? done)
     {
         if (!GetCanViewUIAdMovie(zone, out var reason))
         {
@@ -55,45 +50,20 @@ public sealed partial class MenuController
             ? tunables.DumpResourcesVideoAd_512
             : tunables.DumpResourcesVideoAd_1Gb;
 
-        TransitionManager.StartTransitionOutAndHold(TransitionManager.Type.Fade);
-        while (!TransitionManager.TransitionComplete())
-            yield return Wait.EndOfFrame;
+        if (dump)
+            DumpResources();
 
-        toHide.ForEach(hidden => hidden.Alive?.Active = false);
-        yield return Core.WaitForEndOfFrames(FramesAroundVideo);
-        PauseManager.PauseSoundGroups(true);
-        try
+        if (!QORAdManager.Instance.ShowVideoAd(zone))
+            shown = false;
+
+        while (shown == null)
         {
-            if (dump)
-                DumpResources();
-
-            if (!QORAdManager.Instance.ShowVideoAd(zone))
-                shown = false;
-
-            while (shown == null)
-            {
-                GameFlowController.ResetInactivityTimeOut();
-                yield return Wait.Frame;
-            }
-
-            UIHelper.ShowServerWaitDialog();
-            yield return Core.WaitForEndOfFrames(FramesAroundVideo);
-            if (dump)
-                RestoreResources();
-
-            toHide.ForEach(hidden => hidden.Alive?.Active = true);
-            yield return Core.WaitForEndOfFrames(FramesAroundVideo);
-            UIHelper.DismissServerWaitDialog();
-        }
-        finally
-        {
-            PauseManager.PauseSoundGroups(false); // a restart may cut the clip off
+            GameFlowController.ResetInactivityTimeOut();
+            yield return Wait.Frame;
         }
 
-        TransitionManager.ForceStopTransition();
-        TransitionManager.StartTransitionIn(TransitionManager.Type.Fade);
-        while (!TransitionManager.TransitionComplete())
-            yield return Wait.EndOfFrame;
+        if (dump)
+            RestoreResources();
 
         QORAdManager.OnVideoFinished = null;
         hold.GiveBack(); // the wait dialog or an explanation takes the touches from here on

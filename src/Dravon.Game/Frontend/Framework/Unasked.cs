@@ -19,7 +19,6 @@ public static class Unasked
     /// <summary>The player has a screen before them, empty hands, and nothing to read.</summary>
     /// <remarks>
     /// Between two greetings, and before a reveal, no dialog is open, but the next would come up over what begins there.
-    /// While a clip plays there is none either.
     /// </remarks>
     static bool PlayerIsFree =>
         MenuController.IsFreeForInput && !MenuController.IsMenuModeTransitioningOut(MenuController.GetMode())
