@@ -18,6 +18,16 @@ public sealed partial class ResourceItem
     int collectionAmount;
     string collectionCommodity = "";
 
+    /// <summary>The temple's gift; and of a full producer behind the screen's buttons, which looks as if it had none.</summary>
+    string? OwnGoodsToFetch => GetMode() switch
+    {
+        Mode.RetentionReward when !collected => Commodities.Gem,
+        Mode.Collect when IsCovered && UIGame.Instance.Shows(Transform.Position) && CanCollect()
+            && GetCard() is { Type: CardTypes.Building } card && IsFull(card) =>
+            BuildingCardDefinition.Definition(card)?.GetProductionCommodity(),
+        _ => null,
+    };
+
     bool AmountFlies => textBlockCollectionAmount.Alive?.Visibility == UIElement.VisibilityType.Visible;
     bool EffectsHaveEnded => !AmountFlies && (effectRoot == null || effectRoot.Transform.ChildCount == 0);
 
@@ -44,6 +54,12 @@ public sealed partial class ResourceItem
     {
         for (var i = (effectRoot.Alive?.Transform.ChildCount ?? 0) - 1; i >= 0; i--)
             Pooled.Release(effectRoot!.Transform.Child(i).Host);
+    }
+
+    static bool IsFull(MetaCard card)
+    {
+        card.GetProductionValues(out _, out _, out var cap);
+        return card.ProductionValue() >= cap;
     }
 
     static Colour AmountColour(string commodity) => commodity switch

@@ -26,6 +26,13 @@ public sealed partial class ResourceItem : Script
     /// <summary>Its sign would lie under the screen's buttons, and is not drawn.</summary>
     public bool IsCovered => IslandLabel.IsCovered(canvasDrawer);
 
+    public bool IsProducer => buildingSubType != null && !IsRewardTemple;
+
+    /// <summary>What waits here and would be missed, because neither it nor its sign is to be seen; null if nothing does.</summary>
+    public string? GoodsOutOfSight => IsCovered || !UIGame.Instance.Shows(Transform.Position)
+        ? Get<UISelectable>().Alive?.GoodsToFetch ?? OwnGoodsToFetch
+        : null;
+
     static ProfileManager Profile => ProfileManager.Instance;
 
     bool IsRewardTemple => buildingSubType == BuildingCardDefinition.BuildingSubTypeRewardTemple;

@@ -3,6 +3,9 @@ namespace Dravon;
 /// <summary>Something on an island that answers taps itself, and hides the cell behind it from them.</summary>
 public class UISelectable : Script
 {
+    /// <summary>What waits there to be fetched; null if nothing does.</summary>
+    public virtual string? GoodsToFetch => null;
+
     public virtual bool CanShowRewards() => true;
 
     public virtual bool CanInvoke() => false;

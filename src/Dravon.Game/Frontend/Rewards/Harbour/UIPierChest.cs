@@ -17,6 +17,8 @@ public sealed class UIPierChest : UISelectable
     /// <summary>The commodity that is in it; null if there is none.</summary>
     public string? Goods => new GoodsSale(Cards, firstRewardOnly: true).Goods.Keys.FirstOrDefault();
 
+    public override string? GoodsToFetch => CanInvoke() ? Goods : null;
+
     List<MetaCard> Cards => [.. CardIDs.Select(ProfileManager.Instance.FindCard).OfType<MetaCard>()];
 
     /// <summary>One that was hidden during its fall comes back afloat.</summary>

@@ -31,6 +31,13 @@ public abstract class UIRewardBarge : UISelectable
         logicController.RegisterLogicMode((int)Mode.SailOut, _ => CastOff(), SailOutUpdate, null);
     }
 
+    /// <remarks>While one of a harbour's barges is being unloaded, the others have to wait.</remarks>
+    public override string? GoodsToFetch =>
+        GetMode() == Mode.Docked && GetCard() is { } card && !card.UnderConstruction()
+        && LevelBuilder.Instance.GetHarbourController(harbourID).Alive?.GetBestInvokableBarge() == this
+            ? GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold
+            : null;
+
     protected static bool Selling => sale is { Running: true };
 
     /// <summary>What its timeline plays while it is loaded.</summary>
