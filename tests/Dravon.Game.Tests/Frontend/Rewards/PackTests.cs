@@ -33,6 +33,22 @@ public sealed class PackTests
     }
 
     [Fact]
+    public void A_window_that_widens_opens_the_sales_and_remembers_what_the_player_has_closed()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(540, 960));
+        game.OpenPacks();
+        game.Tap(Panel(0).Need<UIButton>("Button: Header"));
+
+        Assert.Equal([false, true, false], Array.ConvertAll([540, 1707, 540], width =>
+        {
+            game.Loop.Resize(width, 960);
+            game.Driver.Wait(1);
+            return Panel(0).Need("Body: Purchase").Need<UIElement>("Grid: Content").GetIsVisibleInHierarchy();
+        }));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_golden_ticket_buys_a_card()
     {
         using var game = PlayedGame.Start(
