@@ -12,13 +12,18 @@ public sealed class TutorialRuleTests
 
     static TutorialDialog Guide => TutorialDialog.FindDialogObject("UIRoot:TutorialDialog")!;
 
-    static PlayedGame AtHome(Action<PlayerProfile>? prepare = null) => PlayedGame.Start(
-        player =>
-        {
-            LessonSteps.Junior(player);
-            prepare?.Invoke(player);
-        },
-        tutorial: true);
+    static PlayedGame AtHome(Action<PlayerProfile>? prepare = null)
+    {
+        var game = PlayedGame.Start(
+            player =>
+            {
+                LessonSteps.Junior(player);
+                prepare?.Invoke(player);
+            },
+            tutorial: true);
+        game.Driver.Wait(0.5f); // the island has looked for a lesson
+        return game;
+    }
 
     [Theory]
     [InlineData("A<SWAP>B<SWAP><SKIN:0>C<SWAP>D", "A0 B1 C0 D1")]
