@@ -9,15 +9,12 @@ public sealed partial class UITutorialArrow
     /// <summary>How often it looks whether it stands well. Words may come, go and grow beside it.</summary>
     const float SecondsBetweenDoubts = 0.5f;
 
-    /// <summary>How bad it is for a part of the hand to cover words, or to hang off the picture; to cover a button is 1.</summary>
-    const float BadnessOfWords = 40;
-
-    /// <summary>How much better another place must be.</summary>
-    const float Reluctance = 1.5f;
+    /// <summary>The harm of a part of the hand that lies over words or hangs off the picture; over a button it is 1.</summary>
+    const int HarmToWords = 10;
 
     // In sizes of the box about its fingertip: how far that reaches over the target's border; the whole hand with its leap;
-    // and the squares that stand for its finger and its palm, with some air.
-    const float Reach = 0.15f, Length = 3, PartSize = 0.85f;
+    // and the squares that stand for its finger and its palm.
+    const float Reach = 0.15f, Length = 3, PartSize = 0.75f;
 
     /// <summary>The middles of those squares.</summary>
     static readonly Vector2[] Parts =
@@ -28,9 +25,9 @@ public sealed partial class UITutorialArrow
     [
         .. from stance in (Stance[])
            [
-               .. from share in (float[])[0.5f, 0.15f, 0.85f]
-                  from stance in (Stance[])[new(share, 0, 0), new(share, 1, 180), new(1, share, 90), new(0, share, 270)]
-                  select stance,
+               new(0.5f, 0, 0), new(0.5f, 1, 180), new(1, 0.5f, 90), new(0, 0.5f, 270),
+               new(0.15f, 0, 0), new(0.15f, 1, 180), new(1, 0.15f, 90), new(0, 0.15f, 270),
+               new(0.85f, 0, 0), new(0.85f, 1, 180), new(1, 0.85f, 90), new(0, 0.85f, 270),
                new(0.95f, 0.05f, 45), new(0.95f, 0.95f, 135), new(0.05f, 0.95f, 225), new(0.05f, 0.05f, 315),
            ]
            from mirrored in (bool[])[stance.Angle > 180, stance.Angle <= 180]
@@ -65,7 +62,7 @@ public sealed partial class UITutorialArrow
         return covered = Window.Asking
             || (UIGame.IsPlacingBuilding && target != UIBuildConfirmation.GetOKButton())
             || MapEditorManager.Instance.IsRevealingSegment
-            || (IsMark(target) ? UIRoot.IsModalActive() : UILocator.IsCovered(target));
+            || (IsMark(target) ? UIRoot.IsModalActive() : UILocator.WhatCovers(target) != null);
     }
 
     /// <summary>As was wished, unless it would cover words there that it leaves readable elsewhere.</summary>
@@ -94,39 +91,34 @@ public sealed partial class UITutorialArrow
             chosen = null;
 
         ScreenRoom.ListAround(target, Length * size, untilDoubt, InTheWay);
-        var (best, least) = (chosen, Badness(chosen) - Reluctance);
+        var (best, least) = (chosen, HarmOf(chosen));
         foreach (var stance in Stances)
         {
-            if (least > 0 && Badness(stance) is var badness && badness < least)
-                (best, least) = (stance, badness - Reluctance);
+            if (HarmOf(stance) is var harm && harm + 1 < least) // one button more or less is no reason to move
+                (best, least) = (stance, harm);
         }
 
         if (best != chosen && !grows)
             scaleIn = 0;
         chosen = best;
 
-        float Badness(Stance? stance)
+        int HarmOf(Stance? stance)
         {
             var (corner, angle, mirrored) = stance?.By(place, size) ?? Placement(position, place, size);
             var turn = Matrix3x2.CreateScale(mirrored ? -1 : 1, 1) * Matrix3x2.CreateRotation(angle * Maths.DegToRad);
-            var sum = 0f;
+            var sum = 0;
             foreach (var part in Parts)
             {
                 var middle = corner + size * (Middle + Vector2.Transform(part, turn));
                 var area = new Rect(middle - PartSize / 2 * size, PartSize * size);
-                sum += BadnessOfWords * (1 - ShareIn(Picture, area));
+                sum += Picture.Contains(middle) ? 0 : HarmToWords;
                 foreach (var (thing, isButton) in InTheWay)
-                    sum += (isButton ? 1 : BadnessOfWords) * ShareIn(thing, area);
+                    sum += !thing.Overlaps(area) ? 0 : isButton ? 1 : HarmToWords;
             }
 
             return sum;
         }
     }
-
-    /// <summary>How much of an area lies in another.</summary>
-    static float ShareIn(Rect other, Rect area) =>
-        MathF.Max(0, MathF.Min(area.XMax, other.XMax) - MathF.Max(area.X, other.X)) / area.Width
-        * MathF.Max(0, MathF.Min(area.YMax, other.YMax) - MathF.Max(area.Y, other.Y)) / area.Height;
 
     /// <summary>A place at the target's border, given in shares of its size, and where the hand comes from.</summary>
     readonly record struct Stance(float X, float Y, int Angle, bool Mirrored = false)

@@ -1,12 +1,9 @@
 namespace Dravon;
 
 /// <summary>
-/// What covers what: where the buttons and words of all screens lie. The signs over islands give way to buttons, and the
-/// tutorial's hand hides no words.
+/// Where buttons and words lie, by one look for all that make way for them: the signs over islands, and the tutorial's hand.
+/// What a finger could reach is told by <see cref="UILocator"/>.
 /// </summary>
-/// <remarks>
-/// All share one look, which is good for a moment. What a finger could reach is the business of <see cref="UILocator"/>.
-/// </remarks>
 public static class ScreenRoom
 {
     const float UsualAge = 0.5f;
@@ -23,10 +20,7 @@ public static class ScreenRoom
 
     static ScreenRoom() => GameLoop.OnReset(() => lookedAt = double.NegativeInfinity);
 
-    /// <summary>
-    /// Where buttons and counters are drawn over the signs of an island. Dialogs come and go, and signs do not give way to
-    /// them.
-    /// </summary>
+    /// <summary>The buttons and counters over an island's signs, which do not give way to dialogs: those come and go.</summary>
     /// <param name="signs">The root of the signs, which have buttons themselves.</param>
     public static List<Rect> ButtonsOver(UIRoot? signs)
     {
@@ -53,10 +47,7 @@ public static class ScreenRoom
         return Buttons;
     }
 
-    /// <summary>
-    /// Lists the words, prices, buttons and finds on the sea map that the player sees around something, without the button
-    /// that it lies on. What lies behind a modal root does not count.
-    /// </summary>
+    /// <summary>The words, prices, finds on the map and buttons around something, but for the button that it lies on.</summary>
     /// <param name="age">How old the look may be.</param>
     public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
     {
@@ -77,13 +68,10 @@ public static class ScreenRoom
                 into.Add((seen, isButton));
         }
 
-        if (front.Modal)
-            return;
-
         using var finds = new Scratch<UIPlotFind>();
         SceneObject.All(finds.List, inactive: false);
         foreach (var find in finds.List)
-            into.Add((find.Area, false));
+            into.Add((front.Modal ? default : find.Area, false));
     }
 
     public static Rect AreaOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
@@ -117,16 +105,14 @@ public static class ScreenRoom
         SceneObject.All(Elements, inactive: false);
         foreach (var element in Elements)
         {
-            if ((element is UIControl or UITextBlock or UISystemText || IsPrice(element)) && element.Root != null
+            var isPrice = element is UIStackPanel && element.Get<UICommodityAmount>() != null; // its coin says as much
+            if ((isPrice || element is UIControl or UITextBlock or UISystemText) && element.Root != null
                 && element.ActiveClipStatus != UIClipper.ClipStatus.Total && element.GetIsVisibleInHierarchy())
                 Seen.Add((element, AreaOf(element)));
         }
 
         Elements.Clear();
     }
-
-    /// <summary>Its coin says as much as its number.</summary>
-    static bool IsPrice(UIElement element) => element is UIStackPanel && element.Get<UICommodityAmount>() != null;
 
     /// <summary>A text's box may be much larger than the words in it.</summary>
     static Rect InkOf(UIElement text) =>

@@ -57,8 +57,11 @@ public static class UILocator
         Vector2 ToScreen(Vector3 point) => camera.WorldToScreen(point).XY;
     }
 
-    /// <summary>A touch on its middle would go to something that lies over it, such as a dialog.</summary>
-    public static bool IsCovered(UIElement element) => WhatCovers(element) != null;
+    /// <summary>Where a touch on its middle would go, if that lies over it, such as a dialog.</summary>
+    public static UIElement? WhatCovers(UIElement element) =>
+        element.Root.Alive?.ActiveCamera.Alive is { } camera
+            ? StrangerOver(element, camera.WorldToScreen(ToWorld(element, new(0.5f))).XY)
+            : null;
 
     /// <summary>Another screen or dialog lies over it, and not only a control of its own.</summary>
     public static bool IsBehindAnotherRoot(UIElement element) =>
@@ -69,11 +72,6 @@ public static class UILocator
         .Where(element => element is UIControl or UIRoot && Locate(element) != null)
         .Select(element => element.Name)
         .Distinct();
-
-    static UIElement? WhatCovers(UIElement element) =>
-        element.Root.Alive?.ActiveCamera.Alive is { } camera
-            ? StrangerOver(element, camera.WorldToScreen(ToWorld(element, new(0.5f))).XY)
-            : null;
 
     /// <summary>The control of another that a touch there would go to.</summary>
     static UIElement? StrangerOver(UIElement element, Vector2 pixel) =>

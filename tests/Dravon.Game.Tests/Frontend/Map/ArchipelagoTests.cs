@@ -165,6 +165,18 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Only_the_two_nearest_clouds_say_in_words_what_exploring_costs()
+    {
+        using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1), options: PlayedGame.Sized(1280, 720)).OnTheMap();
+        game.Run("wait 1");
+
+        var prices = SceneObject.All<UIPlotAvailable>(inactive: false).Select(plot => plot.GetUIRoot()!)
+            .Where(sign => sign.GetIsVisibleInHierarchy()).ToList();
+        Assert.NotInRange(prices.Count, 0, 2);
+        Assert.Equal(2, prices.Count(sign => sign.Host.Need<UIElement>("Words").Scale.X == 1));
+    }
+
+    [Fact]
     public void No_name_of_an_island_covers_the_prize_of_another()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(960, 1280)).OnTheMap();
