@@ -282,7 +282,7 @@ def cheer(t):
     pose = stand(trunk(0, 0, wave(t) * 2, 0.02 + max(0.0, -wave(t)) * 0.1 - hop * 0.25, -6), 0, lift=hop * 0.3)
     pose["Head"] = (-8, 0, -wave(t) * 5)
     pose["R_Hand"] = (60, 0, 0)
-    return arms_out(pose, 128 + 12 * math.cos(t * math.tau), 14)
+    return arms_out(pose, 152 + 9 * math.cos(t * math.tau), 14)
 
 
 def explain(side):
