@@ -69,18 +69,18 @@ public sealed class SignRoom
     /// <summary>Whether a price is one of the few nearest to the player, which are the lowest in the picture.</summary>
     public bool IsNearest(Rect price)
     {
-        var height = OnScreen(price).Center.Y;
-        if (height > 2 * middle.Y)
+        var place = OnScreen(price).Center;
+        if (!new Rect(Vector2.Zero, 2 * middle).Contains(place))
             return false;
 
-        var left = height;
+        var left = place.Y;
         foreach (ref var other in nearest.AsSpan())
         {
             if (left > other)
                 (left, other) = (other, left);
         }
 
-        return height >= farthest;
+        return place.Y >= farthest;
     }
 
     /// <param name="part">It counts as large as the scale makes it, however far it has shrunk.</param>
