@@ -61,7 +61,7 @@ void main() {
     ragged = (edge.r - 0.5) * 0.22;
 #endif
     vec3 colour = mix(shallowWaterColor.rgb, deepWaterColor.rgb, smoothstep(0.15, 0.95, deep + ragged));
-    colour *= mix(vec3(1.0), vec3(0.62, 0.79, 0.89), smoothstep(0.8, 1.0, deep) * smoothstep(0.34, 0.78, relief));
+    colour *= mix(vec3(1.0), vec3(0.70, 0.84, 0.92), smoothstep(0.8, 1.0, deep) * smoothstep(0.34, 0.78, relief));
     colour *= 0.97 + 0.06 * swell;
 #ifndef PLAIN
     colour *= mix(0.88, 1.0, Shadow(shadowPoint));
