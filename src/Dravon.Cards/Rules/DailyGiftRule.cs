@@ -6,6 +6,8 @@ public static class DailyGiftRule
     /// <summary>Its value is the next day to claim, from 0; its time stamp says from when.</summary>
     public const string Calendar = "miscDailyLogin";
 
+    const int RecurringDays = 28;
+
     public static int NextDay(RuleContext player) => player.FindCard(Calendar)?.Value ?? 0;
 
     /// <summary>The first gift comes a day after the first login.</summary>
@@ -15,11 +17,17 @@ public static class DailyGiftRule
         return due > player.Now ? due - player.Now : TimeSpan.Zero;
     }
 
+    /// <summary>After the last day its last four weeks come round: a veteran gets no beginner's gifts.</summary>
     /// <returns>Null if the calendar is empty.</returns>
-    public static string? RewardOf(int day, RuleContext player) =>
-        player.Tunables.DailyLoginRewards is [_, ..] rewards
-            ? rewards[day % rewards.Length].For(player.Profile.Random)
-            : null;
+    public static string? RewardOf(int day, RuleContext player)
+    {
+        if (player.Tunables.DailyLoginRewards is not [_, ..] rewards)
+            return null;
+
+        var recurring = Math.Min(rewards.Length, RecurringDays);
+        var entry = day < rewards.Length ? day : rewards.Length - recurring + (day - rewards.Length) % recurring;
+        return rewards[entry].For(player.Profile.Random);
+    }
 
     public static bool BonusGameVisible(RuleContext player) => player.Tunables.ShowPrintFactory_Android
         && player.Commodity("commodityProgression") >= player.Tunables.DailyLoginMinProgression;

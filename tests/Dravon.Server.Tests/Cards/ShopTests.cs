@@ -95,7 +95,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void The_calendar_pays_a_day_at_a_time_and_goes_round()
+    public void The_calendar_pays_a_day_at_a_time_and_ends_in_a_round_for_veterans()
     {
         using var player = new TestPlayer();
         Assert.NotNull(player.Send("DailyReward").Refusal);
@@ -114,7 +114,7 @@ public sealed class ShopTests
             profile.Card(DailyGiftRule.Calendar).Value = profile.Data.Tunables.DailyLoginRewards.Length);
         WaitDays(player, 1);
         Assert.Null(player.Send("DailyReward").Refusal);
-        Assert.Equal(gold + 12_000, player.Amount(Commodities.Gold));
+        Assert.Equal(gold + 71_000, player.Amount(Commodities.Gold));
     }
 
     [Theory]
