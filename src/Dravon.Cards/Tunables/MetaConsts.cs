@@ -155,6 +155,9 @@ public sealed partial class MetaConsts
     public string[] RewardHUDAtlasMapping = [];
     public string[] HitPointsToMedals = [];
 
+    /// <summary>By rarity, for each level of the Town Hut.</summary>
+    public string[] DuplicateMedals = [];
+
     // Service switches
     public bool SyncOneSignalLang;
     public bool EnableSdkAdjust;

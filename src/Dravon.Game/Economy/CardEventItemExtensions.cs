@@ -9,7 +9,7 @@ public static class CardEventItemExtensions
 
         public string HeadingSubText => TextManager.Msg(sale.HeadingSubTextRaw);
 
-        /// <summary>What the packs hold, and of how many members the player has how many.</summary>
+        /// <summary>What the packs hold, and of how many members the player has how many, and what doubles bring.</summary>
         public string BodyText
         {
             get
@@ -25,8 +25,12 @@ public static class CardEventItemExtensions
 
                 var rules = ProfileManager.Instance.Rules;
                 var owned = members.Count(member => SquadCardDefinition.GetOwnedCard(member, rules) != null);
+                var leastMedals = members.Min(member =>
+                    DoubleRule.Medals(rules.Definitions.CardDefinition<SquadCardDefinition>(member)!, rules).Amount);
                 return TextManager.Msg(
-                    "GACHA_Panel_Owned", ("<TEXT>", text), ("<OWNED>", owned), ("<ALL>", members.Count));
+                    "GACHA_Panel_Owned",
+                    ("<TEXT>", text), ("<OWNED>", owned), ("<ALL>", members.Count),
+                    ("<MEDALS>", MenuMode_Helpers.FormatNumber(leastMedals)));
             }
         }
 

@@ -8,11 +8,6 @@ public sealed partial class ServerRules
     /// <summary>By the card that keeps its wait: the pack that a free one is.</summary>
     public Dictionary<string, string> FreePacks = [];
 
-    /// <summary>
-    /// By rarity: the medals that a squad member turns into whom the player has already, for each level of the Town Hut.
-    /// </summary>
-    public Dictionary<string, int> DuplicateMedals = [];
-
     /// <summary>How often a day the player may watch a clip for each kind of reward.</summary>
     public int ClipsPerDay;
 

@@ -4,9 +4,6 @@ public sealed partial class PlayerProfile
 {
     const int MostDuplicates = 100;
 
-    /// <summary>A beginner's doubles are worth as much as those of this Town Hut.</summary>
-    const int LeastLevelOfDoubles = 4;
-
     /// <summary>A gift of stored goods is at least this part of what their store holds.</summary>
     const int LeastGift = 200;
 
@@ -212,14 +209,9 @@ public sealed partial class PlayerProfile
         if (SquadCardDefinition.GetOwnedCard(member.FriendlyID, Context) == null)
             return Add(new MetaCard { FID = member.FriendlyID, Buffs = [] }).FID;
 
-        // A member's own medals are those that their levels cost.
-        var medal = member.LevelUpCost is [var price, ..]
-            ? price.Commodity
-            : Pairs.Name(member.SellReward?.FirstOrDefault() ?? Commodities.Gold);
-        var amount = Data.Rules.DuplicateMedals.GetValueOrDefault(member.Rarity ?? "")
-            * Math.Max(Context.GetHQLevel(), LeastLevelOfDoubles);
-        Give(medal, amount, source);
-        return $"{medal}:{amount}";
+        var medals = DoubleRule.Medals(member, Context);
+        Give(medals.Commodity, medals.Amount, source);
+        return $"{medals}";
     }
 
     sealed class Rules(PlayerProfile player) : RuleContext

@@ -100,18 +100,15 @@ public sealed class SquadTests : IDisposable
     [Fact]
     public void Who_draws_only_doubles_gets_medals_worth_half_the_gems()
     {
-        const int TownHut = 4;
-        var data = TestServer.Data;
+        var (data, rules) = (TestServer.Data, player.Read(profile => profile.Context));
         foreach (var offer in data.Purchases.Where(offer => offer.Context == "pack"))
         {
             if (offer.Costs is not [{ Commodity: Commodities.Gem, Amount: var price }])
                 continue;
 
-            var medals = offer.Items.Sum(name =>
-            {
-                var (pack, odds) = (data.Rules.FindPack(name)!, data.Rules.DuplicateMedals);
-                return odds.Sum(rarity => pack.WeightOf(Enum.Parse<CardRarity>(rarity.Key)) * rarity.Value * TownHut) / 100;
-            });
+            var medals = offer.Items.Select(name => data.Rules.FindPack(name)!).Sum(pack =>
+                pack.Members(data.Definitions).DistinctBy(member => member.Rarity).Sum(member =>
+                    pack.WeightOf((CardRarity)member.RarityInt) * DoubleRule.Medals(member, rules).Amount) / 100);
             var worth = GemPrices.OfCommodity("commodityMedalRed", medals, data.Tunables);
             Assert.InRange(worth, price / 2, price * 5 / 4);
         }
