@@ -28,16 +28,28 @@ public sealed class RewardCardHelper
         [
             .. profile.NewCards
                 .Concat(profile.ModifiedRewards.Where(card => !card.IsCommodityCard))
-                .Concat(gains.Where(gain => gain.Value > 0).Select(NameDouble))
+                .Concat(gains.Where(gain => gain.Value > 0).SelectMany(NameDoubles))
                 .Where(card => MenuMode_Helpers.ShouldShowCard(card, additionalFilterIn)),
         ];
     }
 
-    /// <summary>Medals that came instead of a member say so.</summary>
-    static MetaCard NameDouble(MetaCard gain)
+    /// <summary>
+    /// Medals that came instead of a member say so, each double on a card of its own, and the rest of the gain on another.
+    /// </summary>
+    static IEnumerable<MetaCard> NameDoubles(MetaCard gain)
     {
-        var won = ProfileManager.Instance.VeryRawRewards;
-        var place = Array.IndexOf(won?.FriendlyIDs ?? [], $"{gain.FID}:{gain.Value}");
-        return place < 0 ? gain : ModalCardRewardDialog.CardItem.InsteadOf(won!.DoubleAt(place), gain);
+        var (won, left) = (ProfileManager.Instance.VeryRawRewards, gain.Value);
+        foreach (var (place, reward) in (won?.FriendlyIDs ?? []).Index())
+        {
+            if (won!.DoubleAt(place) is not { } member || !Pairs.TryParse(reward, out var goods, out var amount)
+                || goods != gain.FID || amount > left)
+                continue;
+
+            left -= amount;
+            yield return ModalCardRewardDialog.CardItem.InsteadOf(member, new MetaCard(gain) { Value = amount });
+        }
+
+        if (left > 0)
+            yield return new MetaCard(gain) { Value = left };
     }
 }

@@ -48,6 +48,24 @@ public sealed class LiveDataTests : IDisposable
     }
 
     [Fact]
+    public void Doubles_of_one_colour_are_shown_one_by_one()
+    {
+        string[] twins = ["squad0002_1_1", "squad0007_1_1"];
+        game.FetchPostBoot();
+        var letter = MetaID.None;
+        game.Edit(player =>
+        {
+            player.Grant(twins[1..]);
+            letter = Inbox.Of(player).Post(Inbox.Letter.Gift("INBOX_WelcomeGift_Title", "", twins), player).InternalID!;
+        });
+
+        game.Profile.SnapshotCards();
+        game.Succeed(done => game.Profile.RequestActionPost([letter], done));
+
+        Assert.Equal(twins, new RewardCardHelper().GatherRewards(null).Select(medals => medals.AssignedFIDs![0]));
+    }
+
+    [Fact]
     public void Every_mission_on_the_map_has_its_plot_and_a_won_ladder_becomes_a_resource_base()
     {
         game.FetchPostBoot();
