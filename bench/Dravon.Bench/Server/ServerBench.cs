@@ -29,6 +29,7 @@ static class ServerBench
             orders = [[barrack.IID, .. squad.Reverse()], [barrack.IID, .. squad]];
         });
 
+        client.Send("PvPHeartBeat"); // a new player's first command also brings what has happened since
         var turn = 0;
         CommandProbe.Run(
             () =>
