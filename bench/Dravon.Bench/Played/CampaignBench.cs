@@ -55,6 +55,19 @@ static class CampaignBench
         }
     }
 
+    /// <summary>Takes pictures of an evening that <c>campaign</c> has come to, by a driver's SCRIPT.</summary>
+    [Measurement("evening")]
+    static void Look(int day)
+    {
+        GameTypes.Register();
+        var seed = Workbench.ReportSeed();
+        var morning = Environment.GetEnvironmentVariable("MORNING")
+            ?? Path.Combine(Repository.Root, "artifacts", "campaign", $"{seed}", $"day{day}");
+        using var game = Campaign.Start(seed, out var campaign, pictures: true);
+        campaign.ComeBack(day, () => Copy(morning, game.Folder.Path));
+        game.Run(File.ReadAllText(Environment.GetEnvironmentVariable("SCRIPT")!));
+    }
+
     static void Copy(string from, string to)
     {
         if (Directory.Exists(to))

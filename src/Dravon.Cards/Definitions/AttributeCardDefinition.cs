@@ -10,6 +10,9 @@ public sealed class AttributeCardDefinition : CardDefinition
 {
     public const string Builders = "attributeBuilders";
 
+    /// <summary>So many hours shorter is every building job.</summary>
+    public const string Scaffold = "attributeScaffold";
+
     /// <summary>What the headquarters defends itself with: a mech, and so many guns.</summary>
     public const string Mech = "attributeHQMech", Turrets = "attributeHQTurrets";
 

@@ -7,6 +7,8 @@ public sealed partial class BuildingCardDefinition
     /// <summary>Asks for the limit at the level that the player's headquarters has.</summary>
     public const int CurrentLevel = -1;
 
+    static readonly TimeSpan ShortestJob = TimeSpan.FromSeconds(3);
+
     [JsonInclude] readonly string[]? buildingLimit = null;
 
     /// <summary>
@@ -46,7 +48,9 @@ public sealed partial class BuildingCardDefinition
 
     public TimeSpan GetLevelUpTime() => TimeSpan.FromSeconds(LevelUpTime);
 
-    public TimeSpan GetBuffedLevelUpTime(RuleContext player) => player.ModifyTime(LevelUpTime, Stats.BuildTime);
+    /// <summary>However much it is shortened, the player sees the builders come.</summary>
+    public TimeSpan GetBuffedLevelUpTime(RuleContext player) =>
+        player.ModifyTime(LevelUpTime, Stats.BuildTime) is var time && time < ShortestJob && LevelUpTime > 0 ? ShortestJob : time;
 
     public bool GetLevelUpCommodityReward(string commodity, out int reward, RuleContext player)
     {

@@ -7,7 +7,7 @@ public static partial class BuildingDefinitionExtensions
 {
     const string HitPointsKey = "INFODIALOG_HitPoints", DamageKey = "INFODIALOG_DamagePerSecond";
     const string StorageKey = "INFODIALOG_Storage", HousingKey = "TROOPS_Info_Stat_HousingCost";
-    const string ReachKey = "INFODIALOG_IslandsInReach";
+    const string ReachKey = "INFODIALOG_IslandsInReach", HoursSavedKey = "INFODIALOG_HoursSaved";
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
 
@@ -106,6 +106,8 @@ public static partial class BuildingDefinitionExtensions
             foreach (var row in HeadquartersDamageRows(card, island))
                 yield return row;
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots);
+            if (HoursSaved > 0)
+                yield return Row(11, HoursSavedKey, "Icon_Time", HoursSaved);
         }
 
         foreach (var (goods, capacity) in building.GetStorageCapacities())
@@ -212,7 +214,14 @@ public static partial class BuildingDefinitionExtensions
         BuildingCardDefinition building, BuildingCardDefinition next)
     {
         if (building is { Storage.Length: > 0, BaseID: Headquarters })
+        {
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots, next.TroopSlots - building.TroopSlots);
+            if (Array.Find(building.LevelUpReward ?? [], reward => reward.HasPrefix(AttributeCardDefinition.Scaffold)) is { } scaffold)
+            {
+                var (saved, then) = (HoursSaved, Catalog.CardDefinition<AttributeCardDefinition>(scaffold)!.AttributeMod);
+                yield return Row(11, HoursSavedKey, "Icon_Time", saved, then - saved);
+            }
+        }
 
         var following = next.GetStorageCapacities();
         foreach (var (goods, capacity) in building.GetStorageCapacities())
@@ -275,6 +284,8 @@ public static partial class BuildingDefinitionExtensions
     /// <summary>How much longer a machine lasts in a garage of this level, in per cent.</summary>
     static float MachineBonus(BuildingCardDefinition garage) =>
         garage.EnemyDeckBuffs() is [var first, ..] ? new EnemyBuffCard(first).HPMax : 0;
+
+    static float HoursSaved => AttributeCardDefinition.GetModValue(AttributeCardDefinition.Scaffold, Rules);
 
     static int IslandsInReach(BuildingCardDefinition searchPlane) =>
         ArchipelagoManager.Instance.CountIslands(searchPlane.Level);

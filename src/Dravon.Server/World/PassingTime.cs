@@ -11,7 +11,8 @@ static class PassingTime
     public static readonly TimeSpan Beat = TimeSpan.FromMinutes(1);
 
     /// <summary>What others do. Each is given the moment up to which it has run before.</summary>
-    static readonly Action<PlayerProfile, DateTime>[] WorldRules = [ResourceBases.Lose, CartelLife.CatchUp];
+    static readonly Action<PlayerProfile, DateTime>[] WorldRules =
+        [ResourceBases.Lose, CartelLife.CatchUp, TollHouses.Refill];
 
     public static void CatchUp(PlayerProfile profile)
     {

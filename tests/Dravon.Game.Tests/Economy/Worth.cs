@@ -177,6 +177,7 @@ sealed partial class Worth : IDisposable
             "Seconds per guard" => Help(card, (boost, _) => Stat(boost, Stats.GuardInterval)),
             "Highest rarity" => Bar(card),
             "Islands in reach" => Explore(),
+            "Hours off each job" => (Figure("BuildTime", Owner())[0] - Figure("BuildTime", Rules)[0]) / 3600,
             _ => double.NaN,
         };
 
@@ -335,7 +336,7 @@ sealed partial class Worth : IDisposable
                 var id = level.FriendlyID;
                 var does = kind switch
                 {
-                    AttributeCardDefinition.Builders or "attributeHQTurrets" =>
+                    AttributeCardDefinition.Builders or AttributeCardDefinition.Turrets or AttributeCardDefinition.Scaffold =>
                         AttributeCardDefinition.GetModValue(kind, Owner(new MetaCard { FID = id })),
                     _ when kind.HasPrefix("attributeTroop") =>
                         Strength(new() { Troops = [id], TroopCount = [1] }, Standing("buildingHQ_5", Place)),

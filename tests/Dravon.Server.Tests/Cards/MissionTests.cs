@@ -42,7 +42,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Stages_follow_each_other_and_the_last_can_be_raided_again_without_its_prize()
+    public void Stages_follow_each_other_and_the_last_pays_its_prize_once_in_a_fortnight()
     {
         Assert.NotNull(player.Send("StartMission", ["isle01", ""]).Refusal);
         player.Holds("Tutorial:4", "Gem:0");
@@ -52,14 +52,24 @@ public sealed class MissionTests : IDisposable
 
         Assert.Equal((2, 4, 25), (Stat("isle01").Stage, Stat("isle01").TotalWon, player.Amount(Commodities.Gem)));
 
-        // A larger town opens one more.
+        // A larger town opens one more, and what is left once all are won comes back after a while.
         player.Has("buildingHQ_10", instead: "buildingHQ_1");
-        player.Send("Profile");
+        player.Waits(TimeSpan.SecondsPerDay * 15);
+        player.Send("PvPHeartBeat");
         Assert.Equal(3, Stat("isle01").Stage);
+        for (var fortnight = 0; fortnight < 2; fortnight++)
+        {
+            var elixir = player.Amount(Commodities.Elixir);
+            Raid("isle01", new() { W = true });
+            Raid("isle01", new() { W = true });
+            Assert.Equal(elixir + 60_000 + 2 * 1700, player.Amount(Commodities.Elixir));
+            player.Waits(TimeSpan.SecondsPerDay * 14);
+            player.Send("PvPHeartBeat");
+        }
 
-        // Its first wins were lessons.
+        // Wins with a prize were lessons here.
         Raid("isle02", new() { W = true });
-        Assert.Equal(4 + 3, player.Amount("commodityTutorial"));
+        Assert.Equal(4 + 3 + 2, player.Amount("commodityTutorial"));
     }
 
     [Fact]

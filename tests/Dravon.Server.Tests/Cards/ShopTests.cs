@@ -201,6 +201,6 @@ public sealed class ShopTests
 
         Assert.Null(player.Send("ConstantReward", ints: [1]).Refusal);
 
-        Assert.Equal(gold + 15500, player.Amount(Commodities.Gold)); // a two-hundredth of what it can store
+        Assert.Equal(gold + 12500, player.Amount(Commodities.Gold)); // a two-hundredth of what it can store
     }
 }

@@ -4,12 +4,12 @@ public sealed class MusterTests
 {
     /// <summary>
     /// The part of their own island's mean way with which captains go raiding. What defends the Town Hut stays at home.
-    /// From level 11 on it shrinks by a twelfth each time, because players no longer have everything at their Town Hut's
+    /// From level 13 on it shrinks by a fourteenth each time, because players no longer have everything at their Town Hut's
     /// level.
     /// </summary>
-    const double RaiderShare = 0.5, LaterShare = 0.92;
+    const double RaiderShare = 0.5, LaterShare = 0.93;
 
-    const int LastFullLevel = 10;
+    const int LastFullLevel = 12;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
     static readonly List<GridLocation> Way =

@@ -16,9 +16,6 @@ sealed class ProfileCommand : Command
         reply.Send(ResponseTroops, profile.Troops);
         reply.Send(ResponseBattleLog, profile.BattleLog);
         foreach (var stat in profile.MissionStats)
-        {
-            profile.MoveOn(stat);
             reply.Send(ResponseMetaMissionStats, stat);
-        }
     }
 }

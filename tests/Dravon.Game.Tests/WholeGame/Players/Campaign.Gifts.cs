@@ -11,7 +11,7 @@ sealed partial class Campaign
     void DoRounds()
     {
         Harvest();
-        if (game.Profile.GetHQTroopInfo(out var seated, out var seats) && seated < seats && !TownHut.UnderConstruction())
+        if (game.Profile.GetHQTroopInfo(out var seated, out var seats) && seated < seats && !Purse.TownHut.UnderConstruction())
             Errand("asks for guards", AskForGuards);
         if (Player.GetHQLevel() >= Player.Tunables.MinLevelForGachaMode && NotifyIcon_Gacha.GetHasFreeGachaAvailable())
             Errand("opens the free pack", OpenFreePack, () => !NotifyIcon_Gacha.GetHasFreeGachaAvailable());
@@ -87,7 +87,7 @@ sealed partial class Campaign
 
     void AskForGuards()
     {
-        Select(TownHut);
+        Select(Purse.TownHut);
         Tap("Button:RequestTroops");
         Hand.Wait(1);
         TapIfAsked("Button: Send");

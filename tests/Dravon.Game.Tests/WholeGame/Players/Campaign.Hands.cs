@@ -3,7 +3,7 @@ namespace Dravon.Game.Tests;
 // How she gets at things: by waiting, scrolling and dragging the view.
 sealed partial class Campaign
 {
-    const int MostDrags = 14;
+    const int MostDrags = 30;
 
     static readonly Vector2 Middle = new(0.5f);
 

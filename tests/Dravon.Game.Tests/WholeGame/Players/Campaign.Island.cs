@@ -1,34 +1,9 @@
 namespace Dravon.Game.Tests;
 
-// She builds whatever is new, saves her gold and oil for the Town Hut, and spends what is of no use for that. While the
-// hut is being raised, nothing is saved.
+// Her errands at home. What she spends on, Thrift decides.
 sealed partial class Campaign
 {
-    /// <summary>Up to this share of the Town Hut's next price is small change.</summary>
-    const float SmallChange = 0.08f;
-
-    static readonly string[] Tabs =
-    [
-        BuildingCardDefinition.BuildingTypeEconomy, BuildingCardDefinition.BuildingTypeSupport,
-        BuildingCardDefinition.BuildingTypeDefence,
-    ];
-
-    MetaCard[] Buildings => [.. Player.Cards(CardTypes.Building).Where(card => !card.IsFakeCard())];
-
-    MetaCard TownHut => Array.Find(Buildings, card => Player.Building(card)!.IsHeadquarters)!;
-
-    List<CommodityAmount> TownHutPrice => Player.GetHQ() is { LevelUpID: not null } hut ? hut.GetBuildCost(Player) : [];
-
-    bool CanSpare(IEnumerable<CommodityAmount> price)
-    {
-        var saved = TownHut.UnderConstruction() ? [] : TownHutPrice;
-        return price.All(part =>
-        {
-            var left = Player.Commodity(part.Commodity) - part.Amount;
-            var goal = saved.Find(saving => saving.Commodity == part.Commodity).Amount;
-            return left >= goal || (left >= 0 && part.Amount <= SmallChange * goal);
-        });
-    }
+    Thrift Purse => new(Player);
 
     /// <summary>Every bubble once: over mines, over chests at the piers, over barges from resource bases.</summary>
     void Harvest()
@@ -52,9 +27,7 @@ sealed partial class Campaign
     bool HireBuilder()
     {
         var builders = Player.NumBuilders();
-        var crew = Player.Definition<AttributeCardDefinition>(
-            Player.CardWithPrefix(CardTypes.Attribute, AttributeCardDefinition.Builders));
-        return crew is { LevelUpID: not null } && Player.CanAfford(crew.LevelUpCost) && Errand(
+        return Purse.Hire() != null && Errand(
             "hires a builder",
             () =>
             {
@@ -65,14 +38,11 @@ sealed partial class Campaign
             () => Player.NumBuilders() > builders);
     }
 
-    bool Build() => Tabs.SelectMany(BuildingCardDefinition.OnOffer)
-        .Where(kind => kind.CanBuild(Player) == ResourceErrorType.None)
-        .ToList()
-        .Exists(kind =>
-        {
-            var owned = kind.CountOwned();
-            return Errand($"builds {kind.BaseID}", () => Place(kind), () => kind.CountOwned() > owned);
-        });
+    bool Build() => Purse.ToBuild().Exists(kind =>
+    {
+        var owned = kind.CountOwned();
+        return Errand($"builds {kind.BaseID}", () => Place(kind), () => kind.CountOwned() > owned);
+    });
 
     void Place(BuildingCardDefinition kind)
     {
@@ -88,49 +58,22 @@ sealed partial class Campaign
         Tap("Button:OK");
     }
 
-    /// <param name="leaving">No builder need be kept free for the Town Hut.</param>
-    bool Upgrade(bool leaving) => Buildings
-        .Where(card => card.CanUpgrade(immediate: false) == ResourceErrorType.None && IsWorthIt(card, leaving))
-        .OrderByDescending(card => Player.Building(card)!.IsHeadquarters)
-        .ThenByDescending(card => Plenty(Player.Building(card)!))
-        .ThenBy(card => Player.Building(card)!.Level)
-        .ThenByDescending(card => Player.Building(card)!.IsResourceBuilding())
-        .ToList()
-        .Exists(card =>
-        {
-            var (id, level) = (card.IID, card.FID);
-            return Errand(
-                $"raises {level}",
-                () =>
-                {
-                    Select(card);
-                    Tap("Button:Upgrade");
-                    Await(UIUpgradeDialog.IsShowing, "offer");
-                    Tap(UIUpgradeDialog.GetUpgradeButton()!);
-                },
-                () => Player.FindCard(id) is { } now && (now.FID != level || now.UnderConstruction()));
-        });
-
-    /// <summary>How full the store is that pays for the next level.</summary>
-    float Plenty(BuildingCardDefinition building) => building.GetBuildCost(Player)
-        .Select(cost => (float)Player.Commodity(cost.Commodity) / (Player.StorageCapacity(cost.Commodity) ?? int.MaxValue))
-        .DefaultIfEmpty().Min();
-
-    bool IsWorthIt(MetaCard card, bool leaving)
+    bool Upgrade(bool leaving) => Purse.ToRaise(leaving, planeIsTooWeak).Exists(card =>
     {
-        var building = Player.Building(card)!;
-        if (building.IsHeadquarters
-            || TownHutPrice.Exists(part => building.GetStorageCapacities(Player).ContainsKey(part.Commodity)
-                && Player.StorageCapacity(part.Commodity) < part.Amount)
-            || (building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeSearchplane && planeIsTooWeak))
-            return true;
+        var (id, level) = (card.IID, card.FID);
+        return Errand(
+            $"raises {level}",
+            () =>
+            {
+                Select(card);
+                Tap("Button:Upgrade");
+                Await(UIUpgradeDialog.IsShowing, "offer");
+                Tap(UIUpgradeDialog.GetUpgradeButton()!);
+            },
+            () => Player.FindCard(id) is { } now && (now.FID != level || now.UnderConstruction()));
+    });
 
-        return building.BuildingSubType != BuildingCardDefinition.BuildingSubTypeWall
-            && (leaving || TownHut.UnderConstruction() || Player.BuildersAvailable() > 1)
-            && CanSpare(building.GetBuildCost(Player));
-    }
-
-    bool FinishForFree() => Buildings
+    bool FinishForFree() => Purse.Buildings
         .Where(card => card.TimeTillUpgrade() > TimeSpan.FromSeconds(10) && card.GetFinishCost() == 0)
         .ToList()
         .Exists(card => Errand(
@@ -146,7 +89,7 @@ sealed partial class Campaign
         Player.Cards(CardTypes.Placement),
         card => card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
             && Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost is var price
-            && CanSpare(price)
+            && Purse.CanSpare(price)
             && Errand(
                 $"clears {card.FID}",
                 () =>
@@ -157,13 +100,12 @@ sealed partial class Campaign
                 () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
                     || left.UnderConstruction()));
 
-    bool Research() => Array.Exists(Buildings, school =>
+    bool Research() => Array.Exists(Purse.Buildings, school =>
     {
-        if (school.UnderConstruction() || school.GetContentUnderResearch(out _, Player)
-            || Array.Find(school.ResearchList(Player.Tunables), CanStudy) is not { } topic)
+        if (Purse.Topic(school) is not { } topic)
             return false;
 
-        var level = Knowledge(topic)!.FID;
+        var level = Purse.Knowledge(topic)!.FID;
         return Errand(
             $"studies {level}",
             () =>
@@ -175,14 +117,8 @@ sealed partial class Campaign
                 Hand.Wait(1);
                 Tap("Button:Upgrade");
             },
-            () => Knowledge(topic)!.FID != level || school.GetContentUnderResearch(out _, Player));
+            () => Purse.Knowledge(topic)!.FID != level || school.GetContentUnderResearch(out _, Player));
     });
-
-    MetaCard? Knowledge(string topic) => AttributeCardDefinition.GetCard(FriendlyIDs.Base(topic), Player);
-
-    bool CanStudy(string topic) =>
-        Player.Definition<AttributeCardDefinition>(Knowledge(topic)) is { LevelUpID: not null } level
-        && level.UnmetRequirement(Player) == null && Player.CanAfford(level.LevelUpCost);
 
     bool TendBarges()
     {

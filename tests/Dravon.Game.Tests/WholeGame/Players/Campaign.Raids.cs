@@ -134,11 +134,14 @@ sealed partial class Campaign
         // What is too easy for her is worth a trip only for prizes that come again, or if her Town Hut has opened a harder
         // stage behind it.
         bool HasPrize(string mission) => (StageOf(mission), MissionManager.Instance.FindMission(mission)!) is var (stage, data)
-            && (IsHardEnough(stage) || data is { HasResetPeriod: true, IsRaidMission: false }
+            && (IsHardEnough(stage) || data is { HasResetPeriod: true, IsRaidMission: false } || HoldsMoreAgain(mission)
                 || data.Stages.Exists(later => IsHardEnough(later)
                     && !later.VisRequirement.SequenceEqual(stage.VisRequirement)
                     && Player.Criteria.Hold(later.VisRequirement)))
             && stage.Playable(game.Profile.GetMissionStatOrBlank(mission));
+
+        bool HoldsMoreAgain(string mission) => 4 * StageOf(mission).SkillLevel >= SquadLevel
+            && game.Profile.GetMissionStatOrBlank(mission) is var stat && stat.TotalWon > stat.Stage;
 
         bool IsHardEnough(MetaStageData stage) => 2 * stage.SkillLevel >= SquadLevel - 2;
     }

@@ -59,10 +59,7 @@ sealed partial class Campaign
         });
     }
 
-    bool CanTrain(MetaCard member) => !member.UnderConstruction() && StepOf(member) is { Next: { } next } step
-        && step.GetMedalLevelUpCost(Player) is { } price && Player.CanAfford([price])
-        && (next.Rank == step.Rank || (next.Rank <= Player.Definition<BarrackCardDefinition>(Boat)!.MaximumRank
-            && Player.GetUpgradeCard(CardTypes.Squad) == null));
+    bool CanTrain(MetaCard member) => Purse.CanTrain(member, Player.Definition<BarrackCardDefinition>(Boat)!);
 
     void RaiseBoat()
     {

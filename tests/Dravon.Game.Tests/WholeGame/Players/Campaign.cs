@@ -97,6 +97,9 @@ sealed partial class Campaign
         return game;
     }
 
+    /// <summary>Whether she, who comes in the evening, does so that day.</summary>
+    public static bool ComesOn(int day) => day <= DaysOfZeal || day % 7 is 1 or 3 or 5;
+
     /// <param name="day">From 1.</param>
     /// <param name="beforehand">Runs while the game is closed, before the day's first sitting.</param>
     public void PlayDay(int day, Action? beforehand = null)
@@ -109,6 +112,14 @@ sealed partial class Campaign
             beforehand = null;
             Sit(TimeSpan.FromMinutes(minutes));
         }
+    }
+
+    /// <summary>Opens the game on the evening of that day, and goes to her island.</summary>
+    /// <param name="beforehand">Runs while the game is closed.</param>
+    public void ComeBack(int day, Action beforehand)
+    {
+        game.Restart(begin.AddDays(day - 1).AddHours(9) - Clock.UtcNow, wait: false, meanwhile: beforehand);
+        ComeHome();
     }
 
     public void Sit(TimeSpan time)
@@ -147,7 +158,7 @@ sealed partial class Campaign
             return FirstDay;
         if (EveningMinutes == 0)
             return LaterDays;
-        return day <= DaysOfZeal || day % 7 is 1 or 3 or 5 ? [new(9, EveningMinutes)] : [];
+        return ComesOn(day) ? [new(9, EveningMinutes)] : [];
     }
 
     string OfRoom(string goods) => Player.StorageCapacity(goods) is { } room ? $"/{room}" : "";
