@@ -10,8 +10,8 @@ namespace Dravon.Bench;
 /// </remarks>
 static class HomeBench
 {
-    /// <summary>Where ./play has built it.</summary>
-    public static string Game => Path.Combine(Repository.Root, "artifacts", "game");
+    /// <summary>What belongs to the program that ./play has built.</summary>
+    public static string Game => Path.Combine(Repository.Root, "artifacts", "game", "game");
 
     [Measurement("home")]
     public static void Home()

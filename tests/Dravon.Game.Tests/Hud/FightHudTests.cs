@@ -270,6 +270,29 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void The_clock_warns_half_a_minute_before_the_end_and_counts_the_last_three_seconds()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);
+        game.StartMission("isle01");
+        game.WaitForFight();
+
+        Assert.Equal("", Said(left: 31));
+        Assert.Equal("30 seconds left!", Said(left: 30));
+        game.Run("screenshot hud-warning.png\nwait 2");
+        Assert.Equal("", Said(left: 28));
+        Assert.Equal(["3", "2", "1"], new[] { 4, 3, 2 }.Select(left => Said(left)));
+
+        string Said(int left)
+        {
+            MissionManager.SetLevelTimer(left);
+            game.Loop.Step(Clock.Rate / 2);
+            return SceneObject.Named("Grid:Onboarding")!.Get<UIGrid>()!.Scale.X > 0.5f
+                ? SceneObject.Named("TextBlock:Onboarding")!.Get<UITextBlock>()!.Text
+                : "";
+        }
+    }
+
+    [Fact]
     public void Whoever_raids_elsewhere_before_the_lesson_on_swapping_may_use_skills_there()
     {
         using var game = PlayedGame.Start(

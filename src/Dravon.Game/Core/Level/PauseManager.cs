@@ -2,7 +2,7 @@ namespace Dravon;
 
 /// <summary>Freezes and resumes play, always after a step's work is done.</summary>
 /// <remarks>
-/// Neither minimising the window nor an error dialog freezes anything: only <see cref="PauseGame"/> does.
+/// An error dialog freezes nothing: only <see cref="PauseGame"/> does, and a fight whose player turns away asks for it.
 /// </remarks>
 public sealed class PauseManager : MonoSingletonAuto<PauseManager>
 {

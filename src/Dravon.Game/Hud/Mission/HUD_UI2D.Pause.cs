@@ -27,7 +27,9 @@ public sealed partial class HUD_UI2D
 
     void UpdatePause()
     {
-        if (IsPaused)
+        if (IsPaused && Input.YesPressed)
+            SetPaused(false);
+        else if (IsPaused)
             ShowTime();
         else if (Window.InBackground && CanPause)
             SetPaused(true);
