@@ -4,7 +4,9 @@ namespace Dravon.Engine;
 public static partial class Input
 {
     static readonly Queue<Signal> Waiting = new(256);
-    static bool pointerDown, mirrored;
+    static bool pointerDown, mirrored, turning;
+
+    static bool PressesHard => Buttons[(int)MouseButton.Right].Down && !turning;
 
     /// <summary>Puts a finger down, moves it while it is down, or lifts it.</summary>
     public static void SimulateFinger(int finger, Vector2 position, bool down, bool hard = false) =>
@@ -39,7 +41,7 @@ public static partial class Input
             button.Changed = false;
         foreach (ref var key in Keys.AsSpan())
             key.Changed = false;
-        (Wheel, BackPressed) = (0, false);
+        (Wheel, Turn, BackPressed) = (0, 0, false);
 
         var touched = Waiting.Count > 0 || OnPicture.Touches.Length > 0;
         IdleSeconds = touched ? 0 : IdleSeconds + seconds;
@@ -48,7 +50,6 @@ public static partial class Input
         while (share-- > 0 && Apply(Waiting.Peek()))
             Waiting.Dequeue();
 
-        Pinch.Step();
         OnPicture.EndStep(Window.Asking, Window.Covers);
         if (OnPicture.Touches is [var first, ..])
             Window.TouchOverlay(first.Position, first.Phase);
@@ -57,7 +58,7 @@ public static partial class Input
     /// <returns>False if it would undo what this step has yet to show; then it and all after it wait.</returns>
     static bool Apply(in Signal signal) => signal.Kind switch
     {
-        Kind.Finger => Pinch.Lift() && OnPicture.Set(signal.Number, signal.Position, signal.Down, signal.Amount),
+        Kind.Finger => OnPicture.Set(signal.Number, signal.Position, signal.Down, signal.Amount),
         Kind.Mouse => MovePointer(signal.Position),
         Kind.Button => PressButton(signal.Number, signal.Down),
         Kind.Wheel => TurnWheel(signal.Amount),
@@ -71,8 +72,9 @@ public static partial class Input
         if (pointerDown && !SetPointerFingers(position, down: true))
             return false;
 
+        if (turning)
+            Turn += position.X - Mouse.X;
         Mouse = position;
-        Pinch.Follow(position);
         return true;
     }
 
@@ -80,17 +82,14 @@ public static partial class Input
     {
         if (Buttons[number].Down == down)
             return true;
-        if (Buttons[number].Changed || OnPicture.JustChanged(0) || !Pinch.Lift())
+        if (Buttons[number].Changed || OnPicture.JustChanged(0))
             return false;
 
         Buttons[number] = new(down, Changed: true, Taken: down ? Window.Covers(Mouse) : Buttons[number].Taken);
-        if (down && number == (int)MouseButton.Right && PinchWithWheel && !pointerDown && !Window.Asking)
-        {
-            Pinch.BeginTwist(Mouse);
-            return true;
-        }
+        if (number == (int)MouseButton.Right)
+            turning = down && !pointerDown && !Window.Asking && !Buttons[number].Taken && TurnsAt?.Invoke(Mouse) == true;
 
-        var touching = Buttons[(int)MouseButton.Left].Down || Buttons[(int)MouseButton.Right].Down;
+        var touching = Buttons[(int)MouseButton.Left].Down || PressesHard;
         if (touching && !pointerDown)
             mirrored = IsDown(Key.LeftAlt) || IsDown(Key.RightAlt);
         if (touching || pointerDown)
@@ -101,7 +100,7 @@ public static partial class Input
 
     static bool SetPointerFingers(Vector2 position, bool down)
     {
-        var pressure = Buttons[(int)MouseButton.Right].Down ? 1 : 0;
+        var pressure = PressesHard ? 1 : 0;
         if (!OnPicture.Set(0, position, down, pressure))
             return false;
 
@@ -112,12 +111,8 @@ public static partial class Input
 
     static bool TurnWheel(float notches)
     {
-        if (Window.Asking)
-            return true;
-        if (PinchWithWheel)
-            return Pinch.Turn(notches, Mouse);
-
-        Wheel += notches;
+        if (!Window.Asking)
+            Wheel += notches;
         return true;
     }
 
@@ -164,10 +159,9 @@ public static partial class Input
         if (!OnPicture.CancelAll())
             return false;
 
-        Pinch.Forget();
         Array.Clear(Buttons);
         Array.Clear(Keys);
-        pointerDown = false;
+        (pointerDown, turning) = (false, false);
         return true;
     }
 

@@ -9,7 +9,6 @@ public static partial class Input
     const int KeyCount = 256;
 
     static readonly Fingers OnPicture = new();
-    static readonly WheelPinch Pinch = new(OnPicture);
     static readonly Switch[] Buttons = new Switch[3];
     static readonly Switch[] Keys = new Switch[KeyCount];
 
@@ -23,20 +22,23 @@ public static partial class Input
     /// <summary>Pixels from the bottom left.</summary>
     public static Vector2 Mouse { get; private set; }
 
-    /// <summary>Notches turned in this step, positive away from the player. 0 while the wheel pinches.</summary>
+    /// <summary>Notches turned in this step, positive away from the player.</summary>
     public static float Wheel { get; private set; }
+
+    /// <summary>
+    /// Asked as the right button goes down on a pixel: where it answers yes, the button turns a view. Elsewhere it is a
+    /// finger that presses hard.
+    /// </summary>
+    public static Func<Vector2, bool>? TurnsAt { get; set; }
+
+    /// <summary>Pixels to the right by which the button has turned the view in this step.</summary>
+    public static float Turn { get; private set; }
 
     /// <summary>Escape or the mouse's back button went down in this step.</summary>
     public static bool BackPressed { get; private set; }
 
     /// <summary>Enter or Space went down in this step, and nothing is being typed.</summary>
     public static bool YesPressed => Pressed(Key.Enter) || Pressed(Key.Space);
-
-    /// <summary>Makes two fingers of the mouse: the wheel parts or closes them, the right button turns them.</summary>
-    public static bool PinchWithWheel { get; set; }
-
-    /// <summary>The fingers that are down are those two.</summary>
-    public static bool Pinches => Pinch.IsDown;
 
     /// <summary>Since a device last reported anything, or a finger was down.</summary>
     internal static float IdleSeconds { get; private set; }
@@ -65,11 +67,10 @@ public static partial class Input
     {
         Waiting.Clear();
         OnPicture.Clear();
-        Pinch.Forget();
         Array.Clear(Buttons);
         Array.Clear(Keys);
-        (Mouse, Wheel, BackPressed, PinchWithWheel) = (default, 0, false, false);
-        (pointerDown, mirrored, IdleSeconds) = (false, false, 0);
+        (Mouse, Wheel, Turn, TurnsAt, BackPressed) = (default, 0, 0, null, false);
+        (pointerDown, mirrored, turning, IdleSeconds) = (false, false, false, 0);
     }
 
     /// <param name="Taken">The press went to a question or the text line, so the game never sees it.</param>

@@ -54,31 +54,25 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_scrolls_or_pinches_but_never_both()
+    public void The_right_button_turns_a_view_that_lies_under_it_and_presses_hard_elsewhere()
     {
-        Input.SimulateMouse(new(200, 300));
-        Input.SimulateWheel(2);
-        loop.Step();
-        Assert.Equal(2, Input.Wheel);
+        Input.TurnsAt = static point => point.X < 100;
+        Assert.Equal((35, 0, 0f), DragRight(from: 50));
+        Assert.Equal((0, 1, 1f), DragRight(from: 150));
 
-        Input.PinchWithWheel = true;
-        Input.SimulateWheel(2);
-        var right = Watch(40).Where(touch => touch.Finger == 1).ToList();
-
-        Assert.Equal(1.15f * 1.15f, (right[^1].Position.X - 200) / (right[0].Position.X - 200), 0.01f);
-        Assert.Equal((TouchPhase.Ended, Vector2.Zero), (right[^1].Phase, right[^1].Moved));
-    }
-
-    [Fact]
-    public void A_finger_that_comes_down_while_the_wheel_pinches_begins_a_touch_of_its_own()
-    {
-        Input.PinchWithWheel = true;
-        Input.SimulateMouse(new(200, 300));
-        Input.SimulateWheel(2);
-        Input.SimulateFinger(0, new(50, 60), down: true);
-
-        Assert.Equal([2, 2, 1, 1], Enumerable.Range(0, 4).Select(_ => Watch(1).Count));
-        Assert.Equal(new(50, 60), Input.Touches[0].Position);
+        (float Turn, int Fingers, float Pressure) DragRight(float from)
+        {
+            Input.SimulateMouse(new(from, 20));
+            Input.SimulateButton(MouseButton.Right, down: true);
+            Input.SimulateMouse(new(from + 35, 20));
+            loop.Step();
+            var seen = (Input.Turn, Input.Touches.Length, Input.Touches is [var touch, ..] ? touch.Pressure : 0);
+            Input.SimulateButton(MouseButton.Right, down: false);
+            Input.SimulateMouse(new(from, 20));
+            loop.Step(2);
+            Assert.Equal((0, 0), (Input.Turn, Input.Touches.Length));
+            return seen;
+        }
     }
 
     [Fact]

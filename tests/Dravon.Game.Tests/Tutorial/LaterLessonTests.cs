@@ -577,11 +577,10 @@ public sealed class LaterLessonTests
             wait 3
             """);
         var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "isle01").Transform.Position;
-        var view = MenuController.GetSceneRootNode("MenuScene_Archipelago")!.Need("LookAt").Transform;
-        Assert.Equal(island, view.Position);
+        Assert.True(SeaMapSteps.MapMiddle.XZ.Near(island.XZ, within: 0.1f));
 
         game.Run("tap \"Button: CloseDialog\"\nwait 2");
-        Assert.Equal(island, view.Position);
+        Assert.True(SeaMapSteps.MapMiddle.XZ.Near(island.XZ, within: 0.1f));
     }
 
     [Fact]

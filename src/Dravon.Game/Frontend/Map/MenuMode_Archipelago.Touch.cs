@@ -1,106 +1,73 @@
 namespace Dravon;
 
-// One finger taps or pans, two zoom and turn. Each feeds a speed that dies down, so the map glides on.
+// The camera over the sea, the signs in its picture, and what a touch is on.
 public sealed partial class MenuMode_Archipelago
 {
-    // In reference pixels.
-    const float LeastGlide = 5;
+    const float Nearest = 10, Farthest = 35, OpeningDistance = 12.5f, Pitch = 50, FieldOfView = 64;
+    const float PanMin = -13, PanMax = 29, RayLength = 10000;
 
-    const float NewSpeedWeight = 0.4f, ZoomPerPixel = 0.0006f, Inertia = 0.9f;
-    const float NearestDistance = 10, FarthestDistance = 35, Pitch = 50, FieldOfView = 64;
     /// <summary>Below it nobody could read the names on a small screen.</summary>
     const float LeastSignScale = 0.55f;
 
-    const float PanMin = -13, PanMax = 29, RayLength = 10000;
-
-    /// <summary>The map opens from so much higher and sinks to where the player left it, with the speed of a pinch.</summary>
-    const float OpeningRise = 0.3f;
+    /// <summary>The map opens from so much further away, and the eye sinks to where the player had left it.</summary>
+    const float OpeningRise = 7.5f;
 
     Camera mapCamera = null!;
-    Transform lookAtTransform = null!;
-    WheelPinch? wheel;
-
-    Vector2 panDelta;
-    float scaleDeltaX, angleDelta, camRotation;
-
-    /// <summary>1 is nearest, 0 farthest. Fingers can push it beyond, and it springs back.</summary>
-    float camHeight = 0.9f;
-
-    /// <summary>The fingers as they were in the last step; null while there are none.</summary>
-    Fingers? held;
-
-    Vector2 touchStart;
-    bool touchIsOurs, dragging;
+    IslandCamera view = null!;
+    bool touched;
     UIPlotBase? pressedPlot;
     UIButton? pressedButton;
+
+    /// <summary>Neither a popup nor a touch comes between the greetings.</summary>
+    bool IsFree => !TransitionOutActive
+        && MenuController.Instance.RawLogicMode<MenuMode_MainMenu>() is not { InProcessingOverlay: true };
+
+    /// <summary>Has that place in the middle of the picture.</summary>
+    public void LookAt(Vector3 place)
+    {
+        view.LookAt(place);
+        PlaceSigns(); // what a plot says appears where it is seen
+    }
 
     void TakeCamera()
     {
         mapCamera = MenuController.GetMap3DCamera()!;
         (mapCamera.FieldOfView, mapCamera.Near, mapCamera.Far) = (FieldOfView, 1, 200);
-        lookAtTransform = uiScene.Need("LookAt").Transform;
-        wheel ??= new(IsOpenAt);
-
-        camHeight -= OpeningRise;
-        scaleDeltaX += OpeningRise * UIManager.DefinitionScalar / 2 * (1 - Inertia) / Inertia;
+        view.Show(mapCamera, OpeningRise);
     }
+
+    static IslandView KeepOverSea(IslandView strayed) => strayed with
+    {
+        Focus = new(
+            Math.Clamp(strayed.Focus.X, PanMin, PanMax), strayed.Focus.Y, Math.Clamp(strayed.Focus.Z, PanMin, PanMax)),
+    };
 
     /// <summary>The signs take touches for the map; any other control keeps them from it.</summary>
     bool IsOpenAt(Vector2 screenPoint) =>
-        !UIRoot.IsModalActive()
-            && (UIRoot.FindControlAt(screenPoint).Alive?.Transform.IsBelow(uiRoot.Transform) ?? true);
+        IsFree && (UIRoot.FindControlAt(screenPoint).Alive?.Transform.IsBelow(uiRoot.Transform) ?? true);
 
-    void UpdateTouches(bool free)
+    void UpdateTouches()
     {
-        var pinched = wheel!.Offer();
-        var before = held;
-        held = Fingers.Read();
-        if (held is not { } now)
-        {
-            if (before != null)
-                EndTouch();
-        }
-        else if (before is not { } last)
-        {
-            touchIsOurs = free && UIManager.Instance.ProcessControlEvents
-                && (pinched || (IsOpenAt(now.Middle) && Press.IsMeant));
-            (touchStart, dragging) = (now.Middle, false);
-            if (touchIsOurs && now.Count == 1)
-                OnClickMap(now.Middle);
-        }
-        else if (touchIsOurs && now.Count == last.Count && now.IDs == last.IDs)
-        {
-            Follow(last, now);
-        }
-    }
+        var before = touched;
+        touched = InputManager.TouchCount > 0;
+        if (touched && !before)
+            BeginTouch(InputManager.TouchPosition(0).XY);
 
-    void EndTouch()
-    {
-        if (panDelta.Length() < LeastGlide * UIManager.DefinitionScalar)
-            panDelta = Vector2.Zero;
-
-        if (UIRoot.IsModalActive())
+        view.Step();
+        if (view.IsDragged || UIRoot.IsModalActive())
             OnMoveMap();
-        else
+        if (!touched && before)
             OnReleaseMap();
     }
 
-    void Follow(Fingers last, Fingers now)
+    void BeginTouch(Vector2 position)
     {
-        if (now.Count == 2)
-        {
-            var turn = QOR.Math.MakeAngleBiPolar(now.Angle - last.Angle) * Maths.RadToDeg;
-            scaleDeltaX = (1 - NewSpeedWeight) * scaleDeltaX + (now.Span.Length() - last.Span.Length()) * ZoomPerPixel;
-            angleDelta = float.Lerp(angleDelta, turn, NewSpeedWeight);
-        }
-
-        dragging |= now.Count > 1
-            || Vector2.Distance(now.Middle, touchStart) > UIRoot.TremblingDistance;
-        if (!dragging)
+        if (UIRoot.IsModalActive() || !UIManager.Instance.ProcessControlEvents || !Press.IsMeant || !IsOpenAt(position))
             return;
 
-        panDelta = Vector2.Lerp(panDelta, now.Middle - last.Middle, NewSpeedWeight);
-        OnMoveMap();
+        view.Take();
+        if (InputManager.TouchCount == 1)
+            OnClickMap(position);
     }
 
     /// <summary>
@@ -137,27 +104,8 @@ public sealed partial class MenuMode_Archipelago
         plot.Alive?.OnRelease(pressedButton);
     }
 
-    void UpdateMapCamera()
+    void PlaceSigns()
     {
-        (panDelta, scaleDeltaX, angleDelta) = (panDelta * Inertia, scaleDeltaX * Inertia, angleDelta * Inertia);
-        if (camHeight is < 0 or > 1)
-            scaleDeltaX = (scaleDeltaX - 0.5f * (camHeight - Maths.Clamp01(camHeight))) * 0.2f;
-
-        var scalar = UIManager.DefinitionScalar;
-        camHeight += scaleDeltaX / scalar * 2;
-        camRotation += angleDelta;
-
-        // At rest the camera looks down the z axis, against its direction.
-        var heading = Quaternion.Euler(0, camRotation + 180, 0);
-        var unitsPerPixel = ((1 - camHeight) * 0.025f + 0.012f) / scalar;
-        var focus = lookAtTransform.Position - heading * new Vector3(panDelta.X, 0, panDelta.Y) * unitsPerPixel;
-        focus = new(Math.Clamp(focus.X, PanMin, PanMax), focus.Y, Math.Clamp(focus.Z, PanMin, PanMax));
-        lookAtTransform.Position = focus;
-
-        var eye = mapCamera.Transform;
-        eye.Rotation = Quaternion.Euler(Pitch, camRotation + 180, 0);
-        eye.Position = focus - eye.Forward * float.Lerp(FarthestDistance, NearestDistance, camHeight);
-
         signRoom.Clear(signs);
         for (var rank = 0; rank <= UIPlotBase.LastSignRank; rank++)
             PlaceSigns(rank);
@@ -178,24 +126,6 @@ public sealed partial class MenuMode_Archipelago
             plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
             plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize);
             plot.ShareRoom(signRoom);
-        }
-    }
-
-    /// <param name="Span">From the second finger to the first.</param>
-    readonly record struct Fingers(int Count, (int, int) IDs, Vector2 Middle, Vector2 Span)
-    {
-        public float Angle => MathF.Atan2(Span.Y, Span.X);
-
-        public static Fingers? Read()
-        {
-            var count = InputManager.TouchCount;
-            if (count == 0)
-                return null;
-
-            var other = Math.Min(count - 1, 1);
-            var (first, second) = (InputManager.TouchPosition(0).XY, InputManager.TouchPosition(other).XY);
-            return new(
-                count, (InputManager.FingerID(0), InputManager.FingerID(other)), (first + second) / 2, first - second);
         }
     }
 }

@@ -83,6 +83,12 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         uiRoot = uiScene.Need<UIRoot>("UI");
         signs = uiScene.Need<UIElement>("Grid: Signs");
         cloudCircle = uiScene.Need("CloudCircle");
+        view ??= new(
+            new(uiScene.Need("LookAt").Transform.Position, OpeningDistance, Pitch, Yaw: 180), IsOpenAt, KeepOverSea)
+        {
+            Nearest = Nearest,
+            Farthest = Farthest,
+        };
         uiScene.Need("Scenery").SetLayer((int)Layers.User_UI3D, below: true);
     }
 
@@ -104,18 +110,15 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (!IsSetUp)
             return;
 
-        // Neither a popup nor a touch comes between the greetings.
-        var greeting = ((MenuMode_MainMenu?)menu.RawLogicMode(MenuModes.MainMenu))?.InProcessingOverlay == true;
-        var free = !greeting && !TransitionOutActive;
-        if (free)
+        if (IsFree)
             ShowPlotAskedFor();
 
         if (update is not { Running: true }
             && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCards.HaveChanged))
             update = menu.Run(UpdateMap());
 
-        UpdateTouches(free);
-        UpdateMapCamera();
+        UpdateTouches();
+        PlaceSigns();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -126,7 +129,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         Lesson.EndThoseOfScreen();
         ModalTopStripDialog.HideBackButton();
         MenuController.EnableMapCamera(false);
-        Input.PinchWithWheel = false;
+        view.Leave();
         OnMoveMap();
         foreach (var plot in Plots)
             plot.KillPlayingEffects();
@@ -221,7 +224,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         yield return Wait.For(SetupAllMissions());
         yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
-        UpdateMapCamera();
+        PlaceSigns();
         if (bringsNextIsland)
             BringNextIsland();
         bringsNextIsland = false;
@@ -374,10 +377,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     void FocusOnPlot(UIPlotBase? plot, bool openDialog)
     {
         if (plot != null)
-        {
-            lookAtTransform.Position = plot.Transform.Position;
-            UpdateMapCamera(); // what the plot says appears where it is seen
-        }
+            LookAt(plot.Transform.Position);
 
         if (!openDialog)
             return;

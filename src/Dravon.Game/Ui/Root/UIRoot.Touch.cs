@@ -44,10 +44,6 @@ public partial class UIRoot
             return;
         }
 
-        // The fingers that wheel and right button make up are for the view under the pointer. None presses a button.
-        if (Input.Pinches && !HasInputControl())
-            return;
-
         RaycastHits.Clear();
         foreach (var root in ActiveRoots)
             root.CollectRaycastHits(RaycastHits);

@@ -148,7 +148,6 @@ public sealed class MapEditor : LogicController
         collapsingIslandSegments = true;
         Builder.SetHelicopterFlyByActive(false);
         UIGame.Instance.LockUI();
-        UIGame.Instance.CameraPush(force: false);
         CameraManager.SetMode(CameraManager.CameraMode.Proxy);
         CameraManager.Instance.GlideFromBase();
         if (segmentsToUnlock.Count == 0 || !SegmentStart(segmentsToUnlock[0]))
@@ -184,7 +183,6 @@ public sealed class MapEditor : LogicController
 
         segmentsToUnlock.Clear();
         Builder.SetHelicopterFlyByActive(true);
-        UIGame.Instance.Alive?.CameraPop();
         UIGame.Instance.Alive?.UnlockUI();
         if (Editor.MapEditorEnabled)
             MenuMode_MainMenu.CheckForLessons();

@@ -125,7 +125,7 @@ public sealed class BaseViewTests : IDisposable
 
         for (var i = 0; i < 6; i++)
             game.Run("drag 0.9 0.5 to 0.1 0.5 in 0.1");
-        Assert.InRange(Eye.Position.X - start.X, 30, View.MaxCameraPanRadius + 0.01f);
+        Assert.InRange(Eye.Position.X - start.X, 30, UIGame.MaxCameraPanRadius + 0.01f);
     }
 
     [Fact]
@@ -154,6 +154,24 @@ public sealed class BaseViewTests : IDisposable
         Wheel(-40, 0.5f, 0.5f);
         Assert.Equal(120, View.CameraDistance, 0.1f);
         Assert.False(View.IsAnythingSelected());
+    }
+
+    [Fact]
+    public void Strokes_of_the_wheel_never_throw_the_view_back_whatever_their_rhythm()
+    {
+        Input.SimulateMouse(new(200, 600));
+        foreach (var sense in (int[])[1, -1, 1, -1])
+        {
+            foreach (var pause in (int[])[1, 5, 8, 11, 12, 13, 14, 20])
+            {
+                Input.SimulateWheel(sense);
+                for (var (step, height) = (0, Eye.Position.Y); step < pause; step++, height = Eye.Position.Y)
+                {
+                    game.Loop.Step();
+                    Assert.True((Eye.Position.Y - height) * sense <= 0, $"thrown back {pause} steps after a notch");
+                }
+            }
+        }
     }
 
     [Fact]
@@ -242,7 +260,7 @@ public sealed class BaseViewTests : IDisposable
 
     static Vector3 GroundAt(Vector2 pixel)
     {
-        var height = View.ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y ?? View.GroundLevel;
+        var height = View.ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y ?? UIGame.GroundLevel;
         Assert.True(View.ScreenPointToTargetPlanePosition(pixel, height, out var ground));
         return ground;
     }

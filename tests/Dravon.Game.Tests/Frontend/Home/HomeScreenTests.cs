@@ -102,7 +102,7 @@ public sealed class HomeScreenTests
 
         MenuController.SetMode(MenuModes.MainMenu);
         game.WaitUntil(() => !UIGame.Instance.ActiveAndEnabled, "the screen's end");
-        Assert.False(Input.PinchWithWheel);
+        Assert.Null(Input.TurnsAt);
         game.Driver.WaitFor("Building:HQ");
         game.Driver.Wait(Slide.Seconds);
 

@@ -25,10 +25,13 @@ public sealed class ArchipelagoTests
         game.Run("twist 60\nwait 1");
         Assert.InRange(MathF.Abs(Maths.DeltaAngle(180, MapEye.EulerAngles.Y)), 30, 70);
 
+        var heading = MapEye.EulerAngles.Y;
+        game.Run("press right 0.5 0.4\nmove to 0.6 0.4\nrelease\nwait 0.5");
+        Assert.True(MathF.Abs(Maths.DeltaAngle(heading, MapEye.EulerAngles.Y)) > 15, "the right button turns it too");
+
         for (var drag = 0; drag < 12; drag++)
             game.Run("drag 0.1 0.5 to 0.9 0.3");
-        var lookAt = SceneObject.Named("LookAt")!.Transform.Position;
-        Assert.All([lookAt.X, lookAt.Z], place => Assert.InRange(place, -13, 29));
+        Assert.All([MapMiddle.X, MapMiddle.Z], place => Assert.InRange(place, -13.01f, 29.01f));
 
         static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
     }
@@ -158,7 +161,7 @@ public sealed class ArchipelagoTests
                 (uncovered.Y, uncovered.X) = ([.. cells.Select(cell => cell.First)], [.. cells.Select(cell => cell.Second)]);
             },
             options: PlayedGame.Sized(540, 960)).OnTheMap();
-        SceneObject.Named("LookAt")!.Transform.Position = CellAt(4, 11).Transform.Position + new Vector3(1.5f, 0, 2.2f);
+        MapScreen.LookAt(CellAt(4, 11).Transform.Position + new Vector3(1.5f, 0, 2.2f));
 
         game.Driver.Tap("Plot:Cell_04_11");
         game.WaitUntil(() => CellAt(4, 11).Flags == FlagsType.Bought, "the open sea");

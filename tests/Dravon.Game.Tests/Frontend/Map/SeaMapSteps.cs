@@ -5,6 +5,11 @@ static class SeaMapSteps
 {
     public static Transform MapEye => MenuController.GetMap3DCamera()!.Transform;
 
+    /// <summary>What lies in the middle of the picture.</summary>
+    public static Vector3 MapMiddle => IslandView.Of(MapEye.Position, MapEye.Rotation, height: 0.16f).Focus;
+
+    public static MenuMode_Archipelago MapScreen => MenuController.Instance.RawLogicMode<MenuMode_Archipelago>()!;
+
     public static MenuMode_IslandInspector Inspector =>
         MenuController.Instance.RawLogicMode<MenuMode_IslandInspector>()!;
 

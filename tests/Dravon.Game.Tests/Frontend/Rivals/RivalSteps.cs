@@ -52,7 +52,7 @@ static class RivalSteps
 
         public void LookAtPlot()
         {
-            SceneObject.Named("LookAt")!.Transform.Position = SceneObject.First<UIPlotPVP>()!.Transform.Position;
+            SeaMapSteps.MapScreen.LookAt(SceneObject.First<UIPlotPVP>()!.Transform.Position);
             game.Driver.Wait(0.5f);
         }
 

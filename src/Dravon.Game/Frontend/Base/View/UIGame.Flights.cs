@@ -1,42 +1,28 @@
 namespace Dravon;
 
-// Where the camera goes by itself: in from the sea, round the island while nobody plays, along with a barge.
+// Where the camera goes by itself: round the island while nobody plays, along with a barge, and back.
 public sealed partial class UIGame
 {
-    const float OrbitRadius = 80, OrbitRadiansPerSecond = 0.2f;
-    const float ReleaseDelay = 0.2f;
-    const float TrackRewardShipDist = 40, LessonShipDist = 70;
-
-    static readonly Vector3 IntroFrom = new(6.73f, 200, -300), IntroTo = new(6.73f, 120, -220);
-    static readonly Quaternion TrackRewardShipRot = Quaternion.Euler(45, 0, 0);
-
-    /// <summary>The share of the way that is left after one step of the usual length, when a lesson begins or ends.</summary>
-    const float FocusFollow = 0.95f;
+    const float OrbitPitch = 45, OrbitDistance = 80, OrbitDegreesPerSecond = 11.5f;
+    const float BargeDistance = 40, LessonBargeDistance = 70;
 
     static readonly HarbourController.HarbourID[] Harbours =
         [HarbourController.HarbourID.Pvp, HarbourController.HarbourID.Rbase, HarbourController.HarbourID.SeaMines];
 
     public float IdleTimeout = 20;
 
-    int introTweenID = NoTween;
-    float inactiveTime, idleWaitReleaseTimeout;
-    bool idleWaitRelease;
-
-    /// <summary>0 at the saved pose, 1 in full flight.</summary>
-    float interpValue;
-
-    /// <summary>Where the player had the camera before it was stopped in a flight, or left at a barge by a lesson.</summary>
-    (Vector3 Position, Quaternion Rotation)? wayBack;
-
-    (Vector3 Position, Quaternion Rotation) returnFrom;
+    float inactiveTime;
     Vector2 lastPointer;
 
     bool checkForTrackRewardShip, trackRewardShipCameraCut;
     HarbourController.HarbourID trackRewardShipHarbour = HarbourController.HarbourID.Unused;
     int trackRewardShipDock = -1;
 
-    /// <summary>From the barge to the camera; null until it has looked.</summary>
-    Vector3? shipView;
+    /// <summary>What decides how the barge is seen. When it changes, the eye flies to its new place.</summary>
+    (bool Stays, bool UnderWords) bargeLesson;
+
+    /// <summary>Nobody moves the view: it circles the island, follows a barge, or glides somewhere.</summary>
+    public bool MovesByItself => Mode is InputMode.Idle or InputMode.TrackRewardShip || view is { IsFlying: true };
 
     static bool BargeLesson => Lesson.BargesFull.IsCurrent || Lesson.CollectBarge.IsCurrent;
 
@@ -44,8 +30,6 @@ public sealed partial class UIGame
 
     /// <summary>The hand is about to point at it.</summary>
     static bool StaysWithBarge => LootLesson || BargeLesson;
-
-    bool LooksAtSea => ScreenPointToGridCellOnly(ScreenCentre) == null;
 
     public static void TrackBargesFull() => Instance.Alive?.SetLogicMode(InputMode.TrackRewardShip);
 
@@ -73,35 +57,41 @@ public sealed partial class UIGame
         return false;
     }
 
-    void UpdateIntro()
+    void UpdateInactive()
     {
-        if (introTweenID != NoTween)
-            return;
-
-        Eye.Position = IntroFrom;
-        introTweenID = Tween.Move(Camera3D!.Host, IntroTo, 1.5f)
-            .Ease(Ease.OutExpo)
-            .Delay(0.1f)
-            .Then(() => SetLogicMode(InputMode.Inactive))
-            .Id;
+        if (UIRoot.IsModalActive() || UIRoot.IsAnyFloating() || HandMoves())
+            inactiveTime = 0;
+        else if (view is { IsAway: true } && !isLed && !StaysWithBarge && !TutorialDialog.IsActiveCheap())
+            FlyHome();
+        else if (!AwaitsAnswer() && (inactiveTime += Clock.Delta) > IdleTimeout)
+            SetLogicMode(InputMode.Idle);
     }
 
-    void BeginIdle(int previousMode) => TakeOff(cut: false);
+    void FlyHome()
+    {
+        if (!view!.IsFlying)
+            view.FlyHome();
+    }
+
+    /// <summary>The player may think as long as they like: the next click must still find what they looked at.</summary>
+    bool AwaitsAnswer() =>
+        MapEditorManager.LayoutEditorOpen || IsPlacingBuilding || IsAnythingSelected() || UITutorialArrow.IsActive();
 
     void UpdateIdle()
     {
-        // Begun anew with each round: after days of it, the time could no longer grow by single steps.
-        var orbiting = (inactiveTime + Clock.Delta - IdleTimeout) % (MathF.Tau / OrbitRadiansPerSecond);
-        inactiveTime = IdleTimeout + orbiting;
-        var turned = orbiting * OrbitRadiansPerSecond * Maths.RadToDeg;
-        var rotation = Quaternion.Euler(MaxCameraDistanceAngle, -turned, 0);
-        FlyTowards((IslandCentre with { Y = GroundLevel }) - rotation * Vector3.Forward * OrbitRadius, rotation);
+        if (HandMoves())
+        {
+            SetLogicMode(InputMode.Inactive);
+            FlyHome();
+            return;
+        }
 
-        var active = PointerMoves() || TouchCount() > 0;
-        if (TouchCount() == 0 && idleWaitRelease)
-            ReturnWhenSettled();
-        else if (active && !idleWaitRelease)
-            (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
+        // Begun anew with each round: after days of it, the time could no longer grow by single steps.
+        var orbiting = (inactiveTime + Clock.Delta - IdleTimeout) % (360 / OrbitDegreesPerSecond);
+        inactiveTime = IdleTimeout + orbiting;
+        view!.Follow(new(
+            IslandCentre with { Y = GroundLevel }, OrbitDistance, OrbitPitch,
+            view.Own.Yaw - orbiting * OrbitDegreesPerSecond));
     }
 
     void CheckForRewardShip()
@@ -114,74 +104,35 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.TrackRewardShip);
     }
 
-    void BeginTrackRewardShip(int previousMode)
-    {
-        shipView = null;
-        TakeOff(trackRewardShipCameraCut);
-    }
-
     void UpdateTrackRewardShip()
     {
-        inactiveTime += Clock.Delta;
         var barge = TrackedBarge();
-        Vector3? place = barge.Alive is { } ship ? ViewOf(ship.Transform.Position) : null;
-        if (place != null)
-            FlyTowards(place.Value, TrackRewardShipRot);
+        if (barge != null)
+            ShowBarge(barge.Transform.Position);
 
-        if (idleWaitRelease)
-        {
-            ReturnWhenSettled();
-            return;
-        }
-
-        if (barge.Alive?.GetMode() == UIRewardBarge.Mode.SailIn && (TouchCount() == 0 || StaysWithBarge))
-            return;
-
-        (idleWaitRelease, idleWaitReleaseTimeout) = (true, 0);
-        if (place == null || !StaysWithBarge)
-            return;
-
-        wayBack ??= (restoreCameraPosition, restoreCameraRotation);
-        (restoreCameraPosition, restoreCameraRotation) = (place.Value, TrackRewardShipRot);
+        var sails = barge.Alive?.GetMode() == UIRewardBarge.Mode.SailIn;
+        if (StaysWithBarge ? !sails && !view!.IsFlying : !sails || TouchCount() > 0)
+            SetLogicMode(InputMode.Inactive);
     }
 
-    void BeginReturn()
+    /// <summary>In a lesson also where on the island it lies.</summary>
+    void ShowBarge(Vector3 barge)
     {
-        returnFrom = (Eye.Position, Eye.Rotation);
-        CameraPush(force: true);
-        (restoreCameraPosition, restoreCameraRotation) = wayBack ?? returnFrom;
-        (wayBack, interpValue) = (null, 1);
-        BlendTo(0).Then(() => SetLogicMode(InputMode.Inactive));
+        var lesson = (StaysWithBarge, TutorialDialog.IsActiveCheap());
+        if (lesson != bargeLesson)
+            view!.Halt();
+        bargeLesson = lesson;
+        var from = new IslandView(barge, StaysWithBarge ? LessonBargeDistance : BargeDistance, OrbitPitch, Yaw: 0);
+        view!.Follow(Framing(barge, from, underWords: bargeLesson.UnderWords), trackRewardShipCameraCut);
+        trackRewardShipCameraCut = false;
     }
 
-    void UpdateReturn() => FlyTowards(returnFrom.Position, returnFrom.Rotation);
-
-    /// <summary>What the player touches must be what they see, so the camera stays until they have let go.</summary>
-    void HaltFlight()
+    /// <summary>There is a player at work: something is pressed, or the pointer has moved since the last time of asking.</summary>
+    bool HandMoves()
     {
-        var (position, rotation) = (Eye.Position, Eye.Rotation);
-        var back = wayBack ?? (restoreCameraPosition, restoreCameraRotation);
-        SetLogicMode(InputMode.Inactive);
-        (Eye.Position, Eye.Rotation) = (position, rotation);
-        wayBack = back;
-    }
-
-    /// <summary>Whether it has moved since the last time of asking: there is a player at work.</summary>
-    bool PointerMoves()
-    {
-        var moved = Input.Mouse != lastPointer;
+        var moves = Input.Mouse != lastPointer || InputManager.TouchActive(0) || Input.Held(MouseButton.Right);
         lastPointer = Input.Mouse;
-        return moved;
-    }
-
-    /// <summary>From where the camera sees a barge; in a lesson also where on the island it lies.</summary>
-    Vector3 ViewOf(Vector3 barge)
-    {
-        var distance = StaysWithBarge ? LessonShipDist : TrackRewardShipDist;
-        var wanted = FocusFor(barge, TrackRewardShipRot, distance, underWords: TutorialDialog.IsActiveCheap())
-            - TrackRewardShipRot * Vector3.Forward * distance - barge;
-        shipView = Vector3.Lerp(wanted, shipView ?? wanted, Smoothing(FocusFollow));
-        return barge + shipView.Value;
+        return moves;
     }
 
     UIRewardBarge? TrackedBarge()
@@ -192,38 +143,4 @@ public sealed partial class UIGame
         var collect = Lesson.CollectBarge.IsCurrent;
         return TutorialDialog.GetLootBarge(collect).Alive?.Below<UIRewardBarge>();
     }
-
-    void TakeOff(bool cut)
-    {
-        CameraPush(force: false);
-        idleWaitRelease = false;
-        interpValue = cut ? 1 : 0;
-        if (!cut)
-            BlendTo(1);
-    }
-
-    void Land(int nextMode)
-    {
-        Tween.CancelAll(Host); // a way back that was cut short would end whatever mode has come since
-        CameraPop();
-    }
-
-    void FlyTowards(Vector3 position, Quaternion rotation)
-    {
-        Eye.Position = Vector3.Lerp(restoreCameraPosition, position, interpValue);
-        Eye.Rotation = Quaternion.Slerp(restoreCameraRotation, rotation, interpValue);
-    }
-
-    void ReturnWhenSettled()
-    {
-        idleWaitReleaseTimeout += Clock.Delta;
-        if (idleWaitReleaseTimeout <= ReleaseDelay || interpValue != 1 || Tween.AnyOn(Host))
-            return;
-
-        if (HomeScreen is not ({ TransitionInActive: true } or { TransitionOutActive: true }))
-            BlendTo(0).Then(() => SetLogicMode(InputMode.Inactive));
-    }
-
-    Tween BlendTo(float end) =>
-        Tween.Value(Host, interpValue, end, FlightSeconds, share => interpValue = share).Ease(Ease.OutCubic);
 }

@@ -15,20 +15,9 @@ public sealed partial class UIGame
     /// <summary>Where on its cell a grabbed building stood.</summary>
     public Vector3 SelectedBuildingOffset { get; private set; }
 
-    WheelPinch Wheel => field ??= new(IsUnderPointer);
-
     static Vector2 Finger => InputManager.TouchPosition(0).XY;
 
     public static int TouchCount() => InputManager.TouchCount;
-
-    public static Vector2 GetAverageTouchPosition()
-    {
-        var count = TouchCount();
-        var sum = Vector2.Zero;
-        for (var i = 0; i < count; i++)
-            sum += InputManager.TouchPosition(i).XY;
-        return sum / Math.Max(count, 1);
-    }
 
     public bool IsInLayoutRelocateMode() => Mode == InputMode.LayoutRelocate;
 
@@ -56,13 +45,13 @@ public sealed partial class UIGame
         }
 
         // The second press of a double click: what the first one was on has just set off.
-        if (Mode == InputMode.Return && Press.IsDouble)
+        if (Mode == InputMode.Inactive && MovesByItself && Press.IsDouble)
             return;
 
-        if (MovesByItself)
-            HaltFlight();
+        if (Mode is InputMode.Idle or InputMode.TrackRewardShip)
+            SetLogicMode(InputMode.Inactive);
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
-            SetLogicMode(TouchCount() > 1 ? InputMode.ZoomView : InputMode.DetectIntent);
+            SetLogicMode(TouchCount() > 1 ? InputMode.DragView : InputMode.DetectIntent);
     }
 
     /// <summary>Whether a finger on that pixel would reach the island.</summary>
@@ -71,14 +60,16 @@ public sealed partial class UIGame
 
     /// <summary>The wheel and the right button reach the island through its signs.</summary>
     bool IsUnderPointer(Vector2 pointer) =>
-        !UIRoot.IsModalActive() && UIRoot.FindControlAt(pointer).Alive is { } control
+        Mode is InputMode.Inactive or InputMode.Idle or InputMode.DetectIntent or InputMode.DragView
+        && HomeScreen is not { InProcessingOverlay: true }
+        && UIRoot.FindControlAt(pointer).Alive is { } control
         && (control.Host == Host || control.Transform.IsBelow(Transform.Parent!.Host.Need("Canvas:Labels").Transform));
 
     void BeginDetectIntent(int previousMode)
     {
         touchTime = 0;
         touchPosition = Finger;
-        CancelTween(ref moveTweenID);
+        view!.Halt();
         clickedGridCell = null;
         if (previousMode != (int)InputMode.Inactive || TouchCount() == 0)
             return;
@@ -101,9 +92,15 @@ public sealed partial class UIGame
                 OnFingerHeld();
                 break;
             case 2:
-                SetLogicMode(InputMode.ZoomView);
+                SetLogicMode(InputMode.DragView);
                 break;
         }
+    }
+
+    void UpdateDragView()
+    {
+        if (TouchCount() == 0)
+            SetLogicMode(InputMode.Inactive);
     }
 
     void OnFingerHeld()

@@ -7,11 +7,9 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     public enum InputMode
     {
         Inactive,
-        Intro,
         Idle,
         DetectIntent,
         DragView,
-        ZoomView,
         Relocate,
         Landscape,
         Paint,
@@ -20,9 +18,6 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         PierInfo,
         Locked,
         TrackRewardShip,
-
-        /// <summary>The camera glides back to where the player had left it.</summary>
-        Return,
         LayoutRelocate,
     }
 
@@ -52,21 +47,16 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
 
     public InputMode Mode => (InputMode)inputLogicController.CurrentMode;
 
-    /// <summary>Nobody moves the view: it circles the island, follows a barge, or glides back.</summary>
-    public bool MovesByItself => Mode is InputMode.Idle or InputMode.TrackRewardShip or InputMode.Return;
-
     static LevelBuilder Builder => LevelBuilder.Instance;
 
     static MenuMode_MainMenu? HomeScreen => MenuController.CachedInstance.Alive?.RawLogicMode<MenuMode_MainMenu>();
 
     protected override void OnCreated()
     {
-        Register(InputMode.Inactive, BeginInactive, UpdateInactive, EndInactive);
-        Register(InputMode.Intro, _ => introTweenID = NoTween, UpdateIntro);
-        Register(InputMode.Idle, BeginIdle, UpdateIdle, Land);
+        Register(InputMode.Inactive, _ => inactiveTime = 0, UpdateInactive);
+        Register(InputMode.Idle, null, UpdateIdle, _ => view?.Halt());
         Register(InputMode.DetectIntent, BeginDetectIntent, UpdateDetectIntent, EndDetectIntent);
-        Register(InputMode.DragView, BeginDragView, UpdateDragView);
-        Register(InputMode.ZoomView, BeginZoomView, UpdateZoomView);
+        Register(InputMode.DragView, _ => view!.Take(), UpdateDragView);
         Register(InputMode.Relocate, BeginRelocate, UpdateRelocate, EndRelocate);
         Register(InputMode.LayoutRelocate, BeginLayoutRelocate, UpdateRelocate, EndLayoutRelocate);
         Register(InputMode.Landscape, null, UpdateLandscape, _ => MoveBrush(null));
@@ -74,9 +64,7 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         Register(InputMode.BuildRelocate);
         Register(InputMode.PierInfo, BeginPierInfo, UpdatePierInfo, _ => tooltipDialog = null);
         Register(InputMode.Locked);
-        Register(InputMode.TrackRewardShip, BeginTrackRewardShip, UpdateTrackRewardShip, Land);
-        Register(InputMode.Return, _ => BeginReturn(), UpdateReturn, Land);
-        SetLogicMode(InputMode.Intro);
+        Register(InputMode.TrackRewardShip, null, UpdateTrackRewardShip, _ => view?.Halt());
         IslandLocator.ServeDriver();
     }
 
@@ -97,21 +85,16 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
         if (Camera3D == null)
             return;
 
-        if (Wheel.Offer())
-            OnClick(default);
         inputLogicController.UpdateController();
         CheckForRewardShip();
-        if (Mode is not (InputMode.Intro or InputMode.TrackRewardShip))
-            LimitCamera();
-
+        StepCamera();
         if (SelectedPier != null)
             Builder.Route?.DisplayRouteCellMarkers(SelectedPier.PierID, selectedPier: true, time: -1);
-        UpdateCameraContext(currentCameraContext);
     }
 
     protected override void OnDisabled()
     {
-        Input.PinchWithWheel = false;
+        view?.Leave();
         UIUtility.RemoveClickEvent(Host, OnClick);
         if (!GameLoop.Quitting)
             LeaveIsland();
@@ -133,13 +116,23 @@ public sealed partial class UIGame : MonoSingleton<UIGame>
     /// <summary>Does nothing for the current mode and for one that is not registered.</summary>
     public void SetLogicMode(InputMode mode) => inputLogicController.SetLogicMode((int)mode);
 
+    /// <summary>Lends the camera to a show, which begins and ends with the player's view.</summary>
     public void LockUI()
     {
         SetLogicMode(InputMode.Locked);
         HideSelection();
+        view?.Leave();
     }
 
-    public void UnlockUI() => SetLogicMode(InputMode.Inactive);
+    public void UnlockUI()
+    {
+        SetLogicMode(InputMode.Inactive);
+        if (Camera3D == null || !ActiveAndEnabled)
+            return;
+
+        Camera3D.FieldOfView = fieldOfView;
+        view?.Show(Camera3D);
+    }
 
     void Register(
         InputMode mode,

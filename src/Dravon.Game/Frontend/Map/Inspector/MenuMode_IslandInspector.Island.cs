@@ -54,7 +54,7 @@ public sealed partial class MenuMode_IslandInspector
     Steps CreateIsland_Async(IslandCards islandCards)
     {
         UIHelper.ShowServerWaitDialog();
-        (IslandValid, piers, touchCameraControl.Enabled) = (false, [], false);
+        (IslandValid, piers) = (false, []);
         wipeTimelineController.PlayRange("Covered", forceUpdate: true);
         yield return Core.WaitForEndOfFrames(2);
 
@@ -84,7 +84,6 @@ public sealed partial class MenuMode_IslandInspector
         }
 
         yield return Wait.While(() => TransitionInActive);
-        touchCameraControl.Enabled = true;
         MenuController.Instance.ShowSpinner(false); // touches still wait for the end
         yield return CloudWipeInvoke(inRange: false);
         if (mapPins.MapPinsVisible)

@@ -79,6 +79,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         uiScene = MenuController.GetSceneRootNode(ModeScene)!;
         quadrantRoot = uiScene.Need("QuadrantRoot");
         touchCameraControl = uiScene.Need<TouchCameraControl>("Island");
+        touchCameraControl.Selected = TouchSelectionEvent;
         (topStrip, buttonPanelL) = (uiScene.Need<UIElement>("TopStrip"), uiScene.Need<UIElement>("ButtonPanelL"));
 
         buttons.Clear();
@@ -119,8 +120,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         if (shownPlayer == null && MissionManager.ActiveMissionInstance?.StageData?.IslandChat is [_, ..] chat)
             TutorialDialog.ShowCharacterConversation(chat, null);
 
-        TouchCameraControl.SelectionEvent += TouchSelectionEvent;
-        TouchCameraControl.IdleTimeoutEvent += StayPut;
     }
 
     public override void Update(MenuController menu)
@@ -137,8 +136,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         MapEditorManager.Instance.InvalidateIslandCards();
-        TouchCameraControl.SelectionEvent -= TouchSelectionEvent;
-        TouchCameraControl.IdleTimeoutEvent -= StayPut;
         buttons.RemoveEventHandlers();
         squadInfoPanel.RemoveButtonHandlers();
         squadInfoPanel.CleanUp();
@@ -179,11 +176,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
 
     static int CardValue(MetaProfilePeek peek, string prefix) =>
         peek.Cards?.FirstOrDefault(card => card.FID.HasPrefix(prefix))?.Value ?? 0;
-
-    /// <summary>Listening is enough to keep the camera from circling.</summary>
-    static void StayPut()
-    {
-    }
 
     /// <summary>
     /// A player's base forbids the member who guards its blocker; a mission says itself what it asks.
