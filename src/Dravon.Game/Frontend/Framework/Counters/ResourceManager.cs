@@ -81,6 +81,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
             UIHelper.ShowRoot(root);
 
         (root.ZIndex, wantedStats) = (zIndex, stats);
+        Badges!.Host.Active = true; // home hides them while a building is being placed
 
         // Near the prices that they are compared with; over the sea they leave the middle free.
         CounterRows!.HorizontalAlignment = stats == PlayerStatTypes.GachaMode
