@@ -58,7 +58,7 @@ public sealed partial class MenuMode_MainMenu
         var spot = lesson == Lesson.SecondBuilder ? SpotForBuilder()
             : TutorialDialog.BuildingOf(lesson) is { } building ? SpotForBuilding(building)
             : lesson == Lesson.FreeGems ? new(ResourceManager.Instance.GetGemShopButton(), Below)
-            : lesson == Lesson.PierPvPUnlock && UIContextPanel.IsShowing() && UIContextPanel.GetSelectedPier() != null
+            : lesson == Lesson.PierPvPUnlock && UIContextPanel.IsShowing() && UIGame.Instance.SelectedPier != null
                 ? new(UIContextPanel.GetShufflePier(), Right) // above it stands what the path does
             : UIContextPanel.IsShowing() || UIBuildDialog.IsShowing() ? null // it may lie over the pier, the barge or the quest
             : lesson == Lesson.Quests ? new(UIQuestPanel.Instance.Alive?.GetButton(), Below)
@@ -102,10 +102,10 @@ public sealed partial class MenuMode_MainMenu
                 : null;
 
         if (card == null)
-            return panelIsOpen && UIContextPanel.SelectedCard?.FID.HasPrefix("buildingRewardTemple") == true
+            return panelIsOpen && UIGame.SelectedCard?.FID.HasPrefix("buildingRewardTemple") == true
                 ? null
                 : new(UIBuildButton.Instance.Alive?.GetUIButton(), Left); // "Attack" is above
-        if (panelIsOpen && UIContextPanel.SelectedCard?.FID == card.FID)
+        if (panelIsOpen && UIGame.SelectedCard?.FID == card.FID)
             return new(card.UnderConstruction() ? UIContextPanel.GetFinishButton() : UIContextPanel.GetUpgradeButton(), Above);
         if (LevelBuilder.Instance.GetGridCell(card.Location).Alive is not { BuildingObj: { } building } cell || building == null)
             return null;

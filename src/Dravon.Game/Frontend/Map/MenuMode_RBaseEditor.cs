@@ -157,7 +157,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     /// <summary>The first pier's route counts until the player picks one. Only a picked pier of their own flashes.</summary>
     void UpdatePierSelection()
     {
-        var (picked, before) = (UIContextPanel.GetSelectedPier(), selectedPier);
+        var (picked, before) = (UIGame.Instance.SelectedPier, selectedPier);
         if (picked != null)
             (selectedPier, madeSelection) = (picked, true);
         else if (selectedPier == null)

@@ -160,7 +160,7 @@ sealed partial class Campaign
     /// <summary>The first tap may only collect.</summary>
     void Select(MetaCard card)
     {
-        for (var tap = 0; tap < 5 && !(UIContextPanel.IsShowing() && UIContextPanel.SelectedCardID == card.IID); tap++)
+        for (var tap = 0; tap < 5 && !(UIContextPanel.IsShowing() && UIGame.SelectedCard?.IID == card.IID); tap++)
             TapOnIsland(card);
     }
 }

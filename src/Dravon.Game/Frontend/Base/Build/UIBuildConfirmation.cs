@@ -129,7 +129,7 @@ public sealed class UIBuildConfirmation : Script
             return;
 
         view.ShowLayout(true, fade: true);
-        UIContextPanel.Show(cell, hideBottomStrip: true);
+        UIContextPanel.Show();
     }
 
     void OnBuildCancel()

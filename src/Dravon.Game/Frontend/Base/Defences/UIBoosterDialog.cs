@@ -9,7 +9,7 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
 
     protected override string BackgroundName => "Button: Close";
 
-    /// <summary>For the building that the context panel has selected.</summary>
+    /// <summary>For the building that is selected.</summary>
     public static void Show() => Open(UIGame.Instance.TemplateDialogBooster);
 
     public static void Hide() => Dialog.Alive?.PlayClosing();
@@ -28,7 +28,7 @@ public sealed class UIBoosterDialog : UISingleDialog<UIBoosterDialog>
     {
         buttonPurchase.Bind(Host.Need<UIButton>("UI Purchase Button"), _ => OnShuffleBoost());
         Buttons.Add(buttonPurchase.GetButton());
-        if (UIContextPanel.SelectedCard is { } card && BuildingCardDefinition.Definition(card) is { } booster)
+        if (UIGame.SelectedCard is { } card && BuildingCardDefinition.Definition(card) is { } booster)
             Populate(card, booster);
     }
 

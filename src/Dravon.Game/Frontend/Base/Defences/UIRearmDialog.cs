@@ -11,14 +11,14 @@ public sealed class UIRearmDialog : UISingleDialog<UIRearmDialog>
     /// <summary>Empty for any other building than a minefield.</summary>
     string rearmAttributeFID = "";
 
-    /// <summary>For the building that the context panel has selected.</summary>
+    /// <summary>For the building that is selected.</summary>
     public static void Show() => Open(UIGame.Instance.TemplateDialogRearm);
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
 
     protected override void SetUp()
     {
-        var card = UIContextPanel.SelectedCard;
+        var card = UIGame.SelectedCard;
         selectedCardID = card?.IID;
         rearmAttributeFID = BuildingCardDefinition.Definition(card)?.BaseID == BuildingCardDefinition.Minefield
             ? AttributeCardDefinition.Mines

@@ -11,7 +11,7 @@ public sealed class UIFinishNowDialog : UISingleDialog<UIFinishNowDialog>
 
     protected override string BackgroundName => "Button:Close";
 
-    /// <summary>For the building that the context panel has selected.</summary>
+    /// <summary>For the building that is selected.</summary>
     public static void Show()
     {
         Open(UIGame.Instance.TemplateDialogFinishNow);
@@ -23,7 +23,7 @@ public sealed class UIFinishNowDialog : UISingleDialog<UIFinishNowDialog>
 
     protected override void SetUp()
     {
-        selectedCardID = UIContextPanel.SelectedCardID;
+        selectedCardID = UIGame.SelectedCard?.IID;
         textBlockContent = Host.Need<UITextBlock>("TextBlock:Content");
         textBlockAmount = Host.Need<UITextBlock>("TextBlock:Amount");
         var isAtWork = BuildingOrders.IsAtWork(selectedCardID);

@@ -9,7 +9,7 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 
     protected override string BackgroundName => "Button: Close";
 
-    /// <summary>For the building that the context panel has selected.</summary>
+    /// <summary>For the building that is selected.</summary>
     public static void Show() => Open(UIGame.Instance.TemplateDialogInfo, holdTaps: true);
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
@@ -31,7 +31,7 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 
     protected override void SetUp()
     {
-        selectedCardID = UIContextPanel.SelectedCardID;
+        selectedCardID = UIGame.SelectedCard?.IID;
         OnCardsChanged();
     }
 

@@ -17,7 +17,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     /// <summary>Looked up afresh: every reply brings a new record.</summary>
     MetaCard? SelectedCard => Profile.FindCard(selectedCardID);
 
-    /// <summary>For the building that the context panel has selected.</summary>
+    /// <summary>For the building that is selected.</summary>
     public static void Show() => Open(UIGame.Instance.TemplateDialogUpgrade, holdTaps: true);
 
     /// <param name="onComplete">Runs when the dialog has gone; not if it was closing already.</param>
@@ -31,7 +31,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 
     protected override void SetUp()
     {
-        selectedCardID = UIContextPanel.SelectedCardID;
+        selectedCardID = UIGame.SelectedCard?.IID;
         buttonUpgrade = Buttons.Bind(Host, "Button:Upgrade", _ => OnUpgrade());
         buttonUpgrade.SetClickSFX(XUIButton.SFX.None);
         buttonImmediate.Bind(Host.Need<UIButton>("Button:Immediate"), _ => OnImmediate(), _ => Hide(), _ => Reopen(), false);
@@ -108,7 +108,7 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
     /// <summary>After a price was declined. A hint may have opened the dialog without selecting its building.</summary>
     void Reopen()
     {
-        if (UIContextPanel.SelectedCard != null)
+        if (UIGame.SelectedCard != null)
             Show();
         else if (SelectedCard is { } card && LevelBuilder.Instance.GetGridCell(card).Alive is { } cell)
             UIContextPanel.ShowUpgrade(cell);

@@ -168,8 +168,7 @@ public sealed partial class UIContextPanel
     void SetRotating(bool inFlight)
     {
         rotateInFlight = inFlight;
-        if (selectedCardID != null)
-            BuildView();
+        Refresh();
     }
 
     static void OnPierSingle()

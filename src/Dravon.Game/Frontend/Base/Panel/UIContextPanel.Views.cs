@@ -25,7 +25,11 @@ public sealed partial class UIContextPanel
     CardsWatch cards;
 
     /// <summary>Writes all texts and buttons anew for what is selected.</summary>
-    public static void Refresh() => Live.Alive?.BuildView();
+    public static void Refresh()
+    {
+        if (IsShowing())
+            Live!.BuildView();
+    }
 
     static bool OffersUpgrade(MetaCard card) => card.CanUpgrade(immediate: false)
         is not (ResourceErrorType.AtMaximumLevel or ResourceErrorType.UnderConstruction
@@ -82,7 +86,7 @@ public sealed partial class UIContextPanel
 
     XUIButton BindForCard(string name, Action<MetaCard> onClick) => Bind(name, () =>
     {
-        if (SelectedCard is { } card)
+        if (UIGame.SelectedCard is { } card)
             onClick(card);
     });
 
@@ -101,7 +105,7 @@ public sealed partial class UIContextPanel
 
     void BuildView()
     {
-        var card = SelectedCard;
+        var card = UIGame.SelectedCard;
         var building = BuildingCardDefinition.Definition(card);
         var explains = building?.CanDisplayInBuildPanel() == false;
         cards.Note();
@@ -113,12 +117,12 @@ public sealed partial class UIContextPanel
             ShowExplanation(building!);
         else if (building != null)
             ShowBuilding(card!, building);
-        else if (selectedGridCell == null)
+        else if (UIGame.Instance.SelectedGridCell.Alive is not { } cell)
             ShowPier();
-        else if (!selectedGridCell.CanBuildOn())
+        else if (!cell.CanBuildOn())
             ShowLockedGround();
         else
-            ShowGround(selectedGridCell);
+            ShowGround(cell);
 
         foreach (var button in allButtons)
             button.GetUIButton()!.SetShown(offered.Contains(button));
@@ -299,14 +303,14 @@ public sealed partial class UIContextPanel
     void BindBlockerMiniCard()
     {
         blockerMiniCard.Bind(buttonBlocker.GetUIButton()!.Host.Need("UI Small Squad Card"));
-        blockerMiniCard.EnableClick(_ => OnBlocker(SelectedCard));
+        blockerMiniCard.EnableClick(_ => OnBlocker(UIGame.SelectedCard));
         blockerMiniCard.EnabledPreviewOnLongClick(1);
         blockerMiniCard.EnabledPreviewOnPressureTouch();
     }
 
     void PopulateBlockerMiniCard()
     {
-        if (SelectedCard?.AssignedIIDs is not [var id, ..] || Profile.Card(CardTypes.Squad, id) == null)
+        if (UIGame.SelectedCard?.AssignedIIDs is not [var id, ..] || Profile.Card(CardTypes.Squad, id) == null)
         {
             blockerMiniCard.PopulateAsEmpty();
             return;

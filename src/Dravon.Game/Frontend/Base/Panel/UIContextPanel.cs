@@ -13,13 +13,6 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
 
     UIElement element = null!;
     UIBorder[] borders = [];
-    MetaID? selectedCardID;
-    GridCell? selectedGridCell;
-
-    public static MetaID? SelectedCardID => Live.Alive?.selectedCardID;
-
-    /// <summary>Looked up afresh, so null also when the card has gone.</summary>
-    public static MetaCard? SelectedCard => SelectedCardID is { } id ? MissionManager.GetIslandCards()?.Card(id) : null;
 
     /// <summary>Null until the base view has first been shown.</summary>
     static UIContextPanel? Live { get; set; }
@@ -46,7 +39,7 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
 
     protected override void OnStep()
     {
-        if (SelectedCard is { } card)
+        if (slide.IsShowing && UIGame.SelectedCard is { } card)
             Follow(card);
         if (slide.Advance(element) && !slide.IsShowing)
             element.SetShown(false);
@@ -65,36 +58,34 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>All that can hide the island while the panel shows: the name, the strip and the buttons.</summary>
     public static ReadOnlySpan<UIBorder> Borders => IsShowing() ? Live!.borders : [];
 
-    /// <param name="gridCell">Null for the selected pier.</param>
-    /// <returns>False if the cell must not be selected, or if the tap has collected what waited there instead.</returns>
-    public static bool Show(GridCell? gridCell, bool hideBottomStrip)
+    /// <returns>True if the cell must not be selected, or if the tap has collected what waited there instead.</returns>
+    public static bool Refuses(GridCell gridCell)
     {
-        var card = gridCell == null ? null : GetBuildingCardFromLocation(gridCell.Location);
-        if (card != null && MapEditorManager.LayoutEditorOpen && !MapEditorManager.LayoutEditorCanRemoveBuildingCard(card))
-            return false;
-        if (LabelOf(card).Alive?.InvokeCollect() == true)
-            return false;
-        if (Live.Alive is not { } panel)
-            return true;
-
-        (panel.selectedCardID, panel.selectedGridCell) = (card?.IID, gridCell);
-        Refresh();
-        TransitionShow(true);
-        if (hideBottomStrip)
-            SlideWhatItReplaces(false);
-        MenuController.Instance.PopBackButtonDelegate(LetGo);
-        MenuController.Instance.PushBackButtonDelegate(LetGo);
-        return true;
+        var card = UIGame.GetBuildingCardFromLocation(gridCell.Location);
+        return (card != null && MapEditorManager.LayoutEditorOpen && !MapEditorManager.LayoutEditorCanRemoveBuildingCard(card))
+            || LabelOf(card).Alive?.InvokeCollect() == true;
     }
 
-    public static void Hide(bool showBottomStrip)
+    /// <summary>For what the island's view has selected.</summary>
+    public static void Show()
     {
         if (Live.Alive is not { } panel)
             return;
 
+        panel.BuildView();
+        TransitionShow(true);
+        SlideWhatItReplaces(false);
+        MenuController.Instance.PopBackButtonDelegate(LetGo);
+        MenuController.Instance.PushBackButtonDelegate(LetGo);
+    }
+
+    public static void Hide(bool showBottomStrip)
+    {
+        if (Live == null)
+            return;
+
         MenuController.CachedInstance.Alive?.PopBackButtonDelegate(LetGo);
         TransitionShow(false);
-        (panel.selectedCardID, panel.selectedGridCell) = (null, null);
         if (showBottomStrip)
             SlideWhatItReplaces(true);
     }
@@ -116,20 +107,15 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>Opens the upgrade dialog for the building on a cell, unless the player has something selected.</summary>
     public static void ShowUpgrade(GridCell gridCell)
     {
-        if (Live.Alive is not { selectedCardID: null } panel || panel.selectedGridCell != null
-            || GetBuildingCardFromLocation(gridCell.Location) is not { } card || !OffersUpgrade(card))
+        var view = UIGame.Instance;
+        if (view.IsAnythingSelected()
+            || UIGame.GetBuildingCardFromLocation(gridCell.Location) is not { } card || !OffersUpgrade(card))
             return;
 
-        (panel.selectedCardID, panel.selectedGridCell) = (card.IID, gridCell);
+        view.UpdateSelectedCard(card);
         UIUpgradeDialog.Show();
-        (panel.selectedCardID, panel.selectedGridCell) = (null, null);
+        view.UpdateSelectedCard(null);
     }
-
-    public static MetaCard? GetBuildingCardFromLocation(GridLocation location) =>
-        UIGame.GetBuildingCardFromLocation(location);
-
-    public static UIIndexer? GetSelectedPier() =>
-        Live.Alive is { selectedCardID: null } panel && panel.selectedGridCell == null ? UIGame.Instance.SelectedPier : null;
 
     public static UIButton? GetSinglePier() => Live.Alive?.buttonPierSingle.GetUIButton();
 

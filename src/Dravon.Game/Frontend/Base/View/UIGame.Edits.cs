@@ -49,8 +49,11 @@ public sealed partial class UIGame
 
         if (nextMode == (int)InputMode.Inactive && !UIRoot.IsModalActive() && SelectedCard is { } card
             && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
-            && UIContextPanel.Show(anchor, hideBottomStrip: true))
+            && !UIContextPanel.Refuses(anchor))
+        {
+            UIContextPanel.Show();
             return;
+        }
 
         // The player has turned away, or the building has gone or was collected instead: the strip must not stay away
         // for a panel that never comes.

@@ -57,9 +57,8 @@ public sealed partial class UIGame
     /// <returns>False, with nothing changed, if the cell cannot be selected.</returns>
     public bool ShowSelection(GridCell gridCell)
     {
-        if (gridCell.BuildingController.Alive is { Host.ActiveInHierarchy: false })
-            return false;
-        if (!LockSelection && !UIContextPanel.Show(gridCell, hideBottomStrip: true))
+        if (gridCell.BuildingController.Alive is { Host.ActiveInHierarchy: false }
+            || (!LockSelection && UIContextPanel.Refuses(gridCell)))
             return false;
 
         SelectedPier = null;
@@ -69,6 +68,8 @@ public sealed partial class UIGame
         UpdateSelectedGridCell(gridCell);
         UpdateSelectedCard(card);
         ShowLayout(true, fade: true);
+        if (!LockSelection)
+            UIContextPanel.Show();
 
         // Of the cells under a large building only its anchor holds it.
         var anchor = card == null ? gridCell : gridCell.Parent.Alive?.Cell(card.Location);
@@ -117,7 +118,7 @@ public sealed partial class UIGame
             TutorialDialog.DoPierSelectEarly();
         pier.Flash(true);
         pier.Pulse();
-        UIContextPanel.Show(null, hideBottomStrip: true);
+        UIContextPanel.Show();
         SetLogicMode(InputMode.Inactive);
     }
 
