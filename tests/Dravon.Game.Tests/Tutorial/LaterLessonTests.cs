@@ -509,7 +509,7 @@ public sealed class LaterLessonTests
         game.Driver.Wait(2);
         Array.ForEach(Lessons.NagCounters, counter => counter.Count = 1000);
 
-        ArchipelagoManager.Instance.FocusOnMissionUID = "isle02";
+        MenuMode_Archipelago.ReturnTo(new Destination.Island("isle02"));
         game.Run("""
             tap "Button: Map"
             wait for "Button: CloseDialog"
@@ -568,7 +568,7 @@ public sealed class LaterLessonTests
     public void The_map_shows_the_island_that_was_asked_for_and_not_that_of_the_lesson()
     {
         using var game = Before("playBootCamp_1", PreparedPlayers.LessonsDone);
-        ArchipelagoManager.Instance.FocusOnMissionUID = "isle01";
+        MenuMode_Archipelago.ReturnTo(new Destination.Island("isle01"));
         game.Run("""
             tap "Guide"
             wait 1
@@ -590,7 +590,7 @@ public sealed class LaterLessonTests
         var novice = new Novice(game);
 
         // An island's popup comes first, and the lesson when that has gone.
-        ArchipelagoManager.Instance.FocusOnMissionUID = "isle02";
+        MenuMode_Archipelago.ReturnTo(new Destination.Island("isle02"));
         game.Run("""
             tap "Button: Map"
             wait for "Button: CloseDialog"

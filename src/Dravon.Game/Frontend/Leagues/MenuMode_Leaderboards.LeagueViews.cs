@@ -175,11 +175,8 @@ public sealed partial class MenuMode_Leaderboards
                         ("<VALUE>", FormatNumber(trophies)), ("<TOGO>", FormatNumber(toGo)));
             }
 
-            static void OnClickRaid(UIControl control)
-            {
-                ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = MetaConstsManager.MetaConsts.MissionUID_pvpEnemy;
-                MenuController.TransitionToMode(MenuModes.Archipelago);
-            }
+            static void OnClickRaid(UIControl control) =>
+                MenuMode_Archipelago.Open(new Destination.Island(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy));
 
             static void OnClickTrophyInfo(UIControl control) => ModalToolTipDialog.ShowTip(
                 control,

@@ -10,7 +10,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
     readonly SignRoom signRoom = new();
-    bool isInitialised, bringsNextIsland;
+    bool isInitialised;
+
+    /// <summary>What the map has yet to show, and what it will when it next opens.</summary>
+    static Destination? destination, destinationOnReturn;
 
     /// <summary>Sets the map up before the screen is uncovered.</summary>
     Routine? setUp;
@@ -24,8 +27,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     UIRoot uiRoot = null!;
     UIElement signs = null!;
 
+    static MenuMode_Archipelago() => GameLoop.OnReset(() => ReturnTo(null));
+
     /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
-    public static bool ShowsIsland => Map.HasPendingFocus || ModalMissionPopupDialog.IsAsking;
+    public static bool ShowsIsland =>
+        (destination ?? destinationOnReturn) != null || ModalMissionPopupDialog.IsAsking;
 
     static ArchipelagoManager Map => ArchipelagoManager.Instance;
 
@@ -35,12 +41,19 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     IEnumerable<UIPlotBase> Plots => plotUIs.Values.Where(plot => plot != null);
 
-    /// <summary>For a player who asks for a raid, and not for the view as it was left.</summary>
-    public static void OpenAtNextIsland()
+    /// <summary>Leads there from any screen. What the map still had to show is forgotten.</summary>
+    public static void Open(Destination to)
     {
-        MenuController.Instance.RawLogicMode<MenuMode_Archipelago>()?.bringsNextIsland = true;
+        (destination, destinationOnReturn) = (to, null);
+        if (MenuController.GetMode() == MenuModes.Archipelago)
+            return;
+
+        MenuController.ResetModeStack(); // else the way back from the next island could lead to an old battle log
         MenuController.TransitionToMode(MenuModes.Archipelago);
     }
+
+    /// <summary>For who leaves it and will be back. What the map still had to show is forgotten.</summary>
+    public static void ReturnTo(Destination? to) => (destination, destinationOnReturn) = (null, to);
 
     /// <summary>Brings the plot that the hand points at to the middle, if it is out of sight.</summary>
     /// <param name="keepsView">The player has asked about an island, and only the Carrier's lesson may lead away from it.</param>
@@ -95,6 +108,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     public override void Begin(MenuController menu, int previousMode)
     {
         setUp = null;
+        (destination, destinationOnReturn) = (destination ?? destinationOnReturn, null);
         base.Begin(menu, previousMode);
         PVPManager.Instance.ClosePVPSession();
         MissionManager.Instance.ClearMissionInstance();
@@ -111,7 +125,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             return;
 
         if (IsFree)
-            ShowPlotAskedFor();
+            ShowDestination();
 
         if (update is not { Running: true }
             && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCards.HaveChanged))
@@ -177,13 +191,6 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         done();
     }
 
-    static void OnOverlaysDone()
-    {
-        ShowLesson();
-        if (Map.FocusOnMissionUIDAtBegin.Length > 0)
-            (Map.FocusOnMissionUID, Map.FocusOnMissionUIDAtBegin) = (Map.FocusOnMissionUIDAtBegin, "");
-    }
-
     static void ShowInterface(MenuController menu)
     {
         ModalTopStripDialog.Enable();
@@ -225,11 +232,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
         PlaceSigns();
-        if (bringsNextIsland)
+        if (destination is Destination.NextIsland)
+        {
+            destination = null;
             BringNextIsland();
-        bringsNextIsland = false;
+        }
 
-        menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(OnOverlaysDone);
+        menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(() => ShowLesson());
         MenuMode_Helpers.AskServer(Map.ValidateRBases);
     }
 
@@ -352,19 +361,19 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         }
     }
 
-    void ShowPlotAskedFor()
+    void ShowDestination()
     {
-        if (Map.FocusOnMissionUID is { Length: > 0 } missionUID)
+        var asked = destination;
+        destination = null;
+        if (asked is Destination.Island(var id))
         {
-            Map.FocusOnMissionUID = "";
-            var plot = PlotsOf(missionUID).FirstOrDefault().Alive ?? IslandOf(missionUID);
+            var plot = PlotsOf(id).FirstOrDefault().Alive ?? IslandOf(id);
 
             // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
-            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(missionUID) != null);
+            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(id) != null);
         }
-        else if (Map.FocusOnMissionBestResource is { Length: > 0 } commodity)
+        else if (asked is Destination.Goods(var commodity))
         {
-            Map.FocusOnMissionBestResource = "";
             if (BestPlotFor(commodity).Alive is { } best)
                 FocusOnPlot(best, openDialog: true);
             else

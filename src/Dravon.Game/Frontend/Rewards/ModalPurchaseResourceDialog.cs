@@ -91,12 +91,7 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
     static void GoRaidingFor(string commodity)
     {
         UIHelper.DismissServerWaitDialog();
-        ArchipelagoManager.Instance.SetFocus(bestResource: commodity);
-        if (MenuController.GetMode() == MenuModes.Archipelago)
-            return;
-
-        MenuController.ResetModeStack(); // else the way back from the next island could lead to an old battle log
-        MenuController.TransitionToMode(MenuModes.Archipelago);
+        MenuMode_Archipelago.Open(new Destination.Goods(commodity));
     }
 
     /// <returns>False if there is nothing to offer: nothing is missing, or only gems.</returns>

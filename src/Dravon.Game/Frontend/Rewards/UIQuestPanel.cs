@@ -123,8 +123,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         switch (helper.Split(':'))
         {
             case ["MUID", var mission]:
-                ArchipelagoManager.Instance.SetFocus(mission);
-                GoTo(MenuModes.Archipelago);
+                MenuMode_Archipelago.Open(new Destination.Island(mission));
                 break;
             case ["BULD", var type, var baseID]:
                 (MenuMode_MainMenu.FocusOnBuildingType, MenuMode_MainMenu.FocusOnBuildingBaseID) = (type, baseID);

@@ -96,15 +96,20 @@ public partial class TutorialDialog
 
     static void GoToArchipelago()
     {
-        ArchipelagoManager.Instance.SetFocus(bestResource: Commodities.Gold);
-        GoTo(MenuModes.Archipelago);
+        Leave();
+        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Gold));
     }
 
     static void GoTo(MenuModes mode)
     {
-        ModalTopStripDialog.BlockLevelUps(true);
-        CloseTutorialDialog(null);
+        Leave();
         if (MenuController.GetMode() != mode)
             MenuController.TransitionToMode(mode);
+    }
+
+    static void Leave()
+    {
+        ModalTopStripDialog.BlockLevelUps(true);
+        CloseTutorialDialog(null);
     }
 }

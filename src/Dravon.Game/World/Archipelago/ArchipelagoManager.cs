@@ -33,21 +33,6 @@ public sealed partial class ArchipelagoManager : MonoSingletonAuto<ArchipelagoMa
 
     public IReadOnlyList<PlotPrefab> PlotPrefabStrings { get; private set; } = [];
 
-    /// <summary>The plot that the map is to show in its next step.</summary>
-    public string FocusOnMissionUID { get; set; } = "";
-
-    /// <summary>The same, for when the map next opens.</summary>
-    public string FocusOnMissionUIDAtBegin { get; set; } = "";
-
-    /// <summary>A commodity: the map is to show a plot that yields it.</summary>
-    public string FocusOnMissionBestResource { get; set; } = "";
-
-    public bool HasPendingFocus => (FocusOnMissionUID, FocusOnMissionUIDAtBegin, FocusOnMissionBestResource) != ("", "", "");
-
-    /// <summary>What the map shows next, if anything. It forgets all that it still had to show.</summary>
-    public void SetFocus(string missionUID = "", string bestResource = "") =>
-        (FocusOnMissionUID, FocusOnMissionUIDAtBegin, FocusOnMissionBestResource) = (missionUID, "", bestResource);
-
     public int EnumerateData() => 2;
 
     public void LoadData()

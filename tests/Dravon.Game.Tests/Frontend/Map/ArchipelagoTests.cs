@@ -19,7 +19,7 @@ public sealed class ArchipelagoTests
         game.Run("wheel -4\nwait 1");
         Assert.True(MapEye.Position.Y > start.Y + 1);
 
-        game.Run("drag 0.5 0.8 to 0.5 0.3\nwait 1");
+        game.Run("drag 0.5 0.5 to 0.5 0.4\nwait 1");
         Assert.True(DepthOf("Plot:PVP") < DepthOf("Plot:Home"), "The name of what is far away lies on what is near.");
 
         game.Run("twist 60\nwait 1");
@@ -94,11 +94,11 @@ public sealed class ArchipelagoTests
             Win(player, [player.Data.Missions.Missions.Single(mission => mission.Hash == "ladA")]);
         }).OnTheMap();
         game.Driver.Wait(1);
-        ArchipelagoManager.Instance.FocusOnMissionUID = "ladA"; // as after its last raid
+        MenuMode_Archipelago.Open(new Destination.Island("ladA")); // as after its last raid
         game.Driver.Wait(2);
         game.WaitForScreen(MenuModes.Archipelago);
 
-        ArchipelagoManager.Instance.FocusOnMissionUID = "rbaseGold3"; // as the news of its loss does
+        MenuMode_Archipelago.Open(new Destination.Island("rbaseGold3")); // as the news of its loss does
         game.WaitForIsland();
         Assert.Empty(game.Problems);
     }
@@ -485,7 +485,7 @@ public sealed class ArchipelagoTests
             stat.Won = 2;
         });
         game.Driver.Wait(1);
-        ArchipelagoManager.Instance.FocusOnMissionUID = yesterday;
+        MenuMode_Archipelago.Open(new Destination.Island(yesterday));
         game.Driver.Wait(1);
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message").Text;
         Assert.Contains("The next market opens in", tip, StringComparison.Ordinal);
@@ -540,7 +540,7 @@ public sealed class ArchipelagoTests
                 PreparedPlayers.UncoverSea(player);
             },
             pictures: true).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionUID = "isle12";
+        MenuMode_Archipelago.Open(new Destination.Island("isle12"));
         game.Run("wait 1\nscreenshot map-opens-later.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
@@ -552,7 +552,7 @@ public sealed class ArchipelagoTests
     public void Who_is_led_to_a_hidden_island_reads_so_above_its_cloud()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionUID = "isle05";
+        MenuMode_Archipelago.Open(new Destination.Island("isle05"));
         game.Run("wait 1\nscreenshot map-under-clouds.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host;
@@ -567,7 +567,7 @@ public sealed class ArchipelagoTests
     public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Medal(DamageElement.RED);
+        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Medal(DamageElement.RED)));
         game.Driver.Wait(1);
 
         Assert.True(Assert.IsType<ModalMissionPopupDialogSingleCard>(ModalMissionPopupDialog.FetchDialog()).IsOpen);
@@ -592,7 +592,7 @@ public sealed class ArchipelagoTests
 
         int LevelOfBest(string commodity)
         {
-            ArchipelagoManager.Instance.FocusOnMissionBestResource = commodity;
+            MenuMode_Archipelago.Open(new Destination.Goods(commodity));
             game.Driver.Wait(1);
             return MissionManager.Instance.FindMission(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!.Stages[0].SquadLevel;
         }
@@ -602,7 +602,7 @@ public sealed class ArchipelagoTests
     public void Who_lacks_what_no_open_island_has_reads_so()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true).OnTheMap();
-        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Elixir;
+        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Elixir));
         game.Run("wait 1\nscreenshot map-no-elixir.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
@@ -614,7 +614,7 @@ public sealed class ArchipelagoTests
     public void Who_lacks_gold_is_not_led_to_a_boss_whom_others_must_fight()
     {
         using var game = StartAsNewMember();
-        ArchipelagoManager.Instance.FocusOnMissionBestResource = Commodities.Gold;
+        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Gold));
         game.Driver.Wait(1);
 
         Assert.NotEqual("boss1", ModalMissionPopupDialog.FetchDialog()!.MissionUID);

@@ -256,12 +256,11 @@ public sealed class IslandInspectorTests
             game.Attack();
             var pier = Inspector.SelectedPier!.PierID;
             Assert.Equal(missionUID != "pvpBaseTest", game.Driver.Sees("Grid: Reward Stats"));
-            var map = ArchipelagoManager.Instance;
-            map.FocusOnMissionUID = map.FocusOnMissionUIDAtBegin = "ladA"; // where the map could not show it yet
+            MenuMode_Archipelago.ReturnTo(new Destination.Island("ladA"));
 
             game.Driver.Tap("Button: Attack");
             game.WaitForMission();
-            Assert.False(ArchipelagoManager.Instance.HasPendingFocus);
+            Assert.False(MenuMode_Archipelago.ShowsIsland);
             Assert.Equal(missionUID, MissionManager.ActiveMissionInstance!.MissionUID);
             Assert.Equal(pier, LevelBuilder.Instance.Route!.CurrentRoute!.PierID);
 

@@ -64,7 +64,7 @@ static class SeaMapSteps
         /// <summary>As another screen would have the map do it.</summary>
         public void OpenPopup(string missionUID)
         {
-            ArchipelagoManager.Instance.FocusOnMissionUID = missionUID;
+            MenuMode_Archipelago.Open(new Destination.Island(missionUID));
             game.Driver.WaitFor("Button: CloseDialog");
             game.Driver.Wait(0.3f);
         }

@@ -251,7 +251,7 @@ public sealed class RivalRaidTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
         game.LookAtPlot();
-        game.Run("wheel -9\nwait 1\ndrag 0.52 0.45 to 0.14 0.45 in 1.5\nwait 1"); // to the window's side, where the sign stays behind
+        game.Run("wheel -9\nwait 1\ndrag 0.52 0.45 to 0.045 0.45 in 1.5\nwait 1"); // to the window's side, where the sign stays behind
         var place = SceneObject.First<UIPlotPVP>()!.Transform.Position;
         var ship = MenuController.GetMap3DCamera()!.WorldToScreen(place).XY;
 

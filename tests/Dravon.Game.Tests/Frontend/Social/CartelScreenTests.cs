@@ -55,11 +55,11 @@ public sealed class CartelScreenTests
         game.WaitForScreen(MenuModes.MainMenu);
         game.Run("wait 1\ntap \"Button: Info\""); // at home the chat has opened again
         game.WaitForMembers(MenuModes.Cartel);
-        ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "ladA"; // as if they had come from there
+        MenuMode_Archipelago.ReturnTo(new Destination.Island("ladA")); // as if they had come from there
         game.Driver.Tap("Button: Action");
         game.Confirm("CARTEL_LeavePrompt_Title");
         game.WaitForScreen(MenuModes.MainMenu);
-        Assert.False(ArchipelagoManager.Instance.HasPendingFocus);
+        Assert.False(MenuMode_Archipelago.ShowsIsland);
         Assert.Contains("00", Emblem, StringComparison.Ordinal);
         game.Run("wait for \"Button: Edit Text\"\nwait 1\nscreenshot cartel-left.png"); // the chat opens by itself
 

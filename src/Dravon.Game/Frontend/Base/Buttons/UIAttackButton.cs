@@ -4,6 +4,6 @@ namespace Dravon;
 public sealed class UIAttackButton : UIHomeButton
 {
     protected override void OnCreated() => Button.Bind(
-        Host.Need<UIButton>("Button:Attack"), _ => MenuMode_Archipelago.OpenAtNextIsland(),
+        Host.Need<UIButton>("Button:Attack"), _ => MenuMode_Archipelago.Open(new Destination.NextIsland()),
         XUIButton.StateType.AnimateImageBrightness);
 }

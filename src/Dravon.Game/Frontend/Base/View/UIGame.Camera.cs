@@ -71,8 +71,9 @@ public sealed partial class UIGame
         if (view == null)
             return;
 
-        var pose = StaysWithBarge ? view.Shown : view.Own;
-        var aim = Framing(place, pose with { Distance = tutorialZoom ? TutorialDistance : CameraDistance });
+        var distance = tutorialZoom ? TutorialDistance : CameraDistance;
+        var pose = (StaysWithBarge ? view.Shown : view.Own) with { Distance = distance };
+        var aim = Framing(place, pose) with { Distance = distance };
         Rest();
         if (StaysWithBarge)
             view.LeadTo(aim);
@@ -89,7 +90,7 @@ public sealed partial class UIGame
         if (view == null)
             return;
 
-        var aim = Framing(place, view.Own);
+        var aim = Framing(place, view.Own) with { Distance = CameraDistance };
         var middle = (aim with { Focus = place }).On(GroundLevel).Focus;
         Rest();
         view.LeadTo(aim with { Focus = Vector3.Lerp(aim.Focus, middle, Window.Width > Window.Height ? 0.5f : 1) });
@@ -125,7 +126,7 @@ public sealed partial class UIGame
             Room(upper * pose.Distance / (sin - upper * cos) - FocusHeight));
         var side = Room(slope * Window.Width / Window.Height * (pose.Distance + far * cos));
         var focus = place - ahead * far - right * Maths.Clamp(Vector3.Dot(offCentre, right), -side, side);
-        return (pose with { Focus = focus }).On(GroundLevel) with { Distance = pose.Distance };
+        return (pose with { Focus = focus }).On(GroundLevel);
 
         static float Room(float reach) => MathF.Max(0, reach - FocusRadius);
     }

@@ -152,14 +152,11 @@ public sealed partial class MenuMode_IslandInspector
     /// The map opens at the ladder again, unless the hand will lead there for another island, whose popup would lie under
     /// the ladder's. After any other raid, what the map still had to show is out of place.
     /// </summary>
-    static void ReturnToLadder()
-    {
-        var map = ArchipelagoManager.Instance;
-        map.SetFocus();
-        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
-            && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID)
-            map.FocusOnMissionUIDAtBegin = missionUID;
-    }
+    static void ReturnToLadder() => MenuMode_Archipelago.ReturnTo(
+        MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
+        && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID
+            ? new Destination.Island(missionUID)
+            : null);
 
     void TellAndLeave(string reason) => MenuMode_Helpers.ShowNotice(
         $"ISLANDINSPECTOR_{reason}_Title", $"ISLANDINSPECTOR_{reason}_Message", $"ISLANDINSPECTOR_{reason}_ButtonText",

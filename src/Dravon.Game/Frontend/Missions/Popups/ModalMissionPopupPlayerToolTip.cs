@@ -116,7 +116,7 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
         MenuController.Instance.RevertToModeViaBackButton(FramesBetweenDismiss, () =>
         {
             UIHelper.DismissServerWaitDialog();
-            ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = missionUID;
+            MenuMode_Archipelago.ReturnTo(new Destination.Island(missionUID));
             screen();
         });
     }

@@ -114,7 +114,7 @@ public sealed partial class CartelViewUI
     static void GoHome()
     {
         MenuController.ResetModeStack();
-        ArchipelagoManager.Instance.FocusOnMissionUIDAtBegin = "";
+        MenuMode_Archipelago.ReturnTo(null);
         MenuController.TransitionToMode(MenuModes.MainMenu);
     }
 

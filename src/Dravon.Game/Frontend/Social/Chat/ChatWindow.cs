@@ -55,11 +55,9 @@ public sealed class ChatWindow
     /// <param name="missionUID">Or the friendly id of a resource base.</param>
     public static void ShowOnMap(string missionUID)
     {
-        ArchipelagoManager.Instance.SetFocus(missionUID);
         if (MenuController.GetMode() == MenuModes.Archipelago)
             ModalLeftStripDialog.HideChatWindow();
-        else
-            MenuController.TransitionToMode(MenuModes.Archipelago);
+        MenuMode_Archipelago.Open(new Destination.Island(missionUID));
     }
 
     public void Bind(ModalLeftStripDialog strip, UIElement uiRoot)

@@ -1,0 +1,15 @@
+namespace Dravon;
+
+/// <summary>For what a player comes to the sea map.</summary>
+public abstract record Destination
+{
+    /// <summary>Its popup opens, or the player is told why there is none.</summary>
+    /// <param name="ID">A mission's, or the friendly id of a resource base.</param>
+    public sealed record Island(string ID) : Destination;
+
+    /// <summary>The island that yields most of a commodity.</summary>
+    public sealed record Goods(string Commodity) : Destination;
+
+    /// <summary>The first island that is not won yet is in the picture.</summary>
+    public sealed record NextIsland : Destination;
+}
