@@ -73,37 +73,13 @@ public sealed class Lesson
     }
 
     /// <summary>What the hand leads to: the lesson that the guides have begun, or else the first that is due.</summary>
-    public static Lesson? Current
-    {
-        get
-        {
-            if (given != null)
-                return given;
-
-            foreach (var lesson in InOrder)
-            {
-                if (lesson is { afterWords: false, Screen: not MenuModes.NoMode, IsDue: true })
-                    return lesson;
-            }
-
-            return null;
-        }
-    }
+    public static Lesson? Current => given ?? InOrder.Find(
+        static lesson => lesson is { afterWords: false, Screen: not MenuModes.NoMode, IsDue: true });
 
     /// <summary>The first that is due of those that lead to a mission.</summary>
-    public static Lesson? DueMission
-    {
-        get
-        {
-            foreach (var lesson in InOrder)
-            {
-                if (MetaConstsManager.MetaConsts.MissionTutorials.Contains(lesson.ID) && lesson is { IsDue: true, Target: not null })
-                    return lesson;
-            }
-
-            return null;
-        }
-    }
+    public static Lesson? DueMission => InOrder.Find(
+        static lesson => MetaConstsManager.MetaConsts.MissionTutorials.Contains(lesson.ID)
+            && lesson is { IsDue: true, Target: not null });
 
     /// <summary>The guides have begun one that has an end of its own, and no other starts until then.</summary>
     public static bool IsOneGiven => given != null;

@@ -18,8 +18,6 @@ public sealed partial class UITutorialArrow : Script
     /// <summary>How far it lies in front of its target.</summary>
     const int Depth = 50;
 
-    const bool is3DArrow = false;
-
     static readonly Vector2 Middle = new(0.5f), Mirrored = new(-1, 1);
     static UITutorialArrow? instance;
 
