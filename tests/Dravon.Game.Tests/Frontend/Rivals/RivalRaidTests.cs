@@ -535,6 +535,26 @@ public sealed class RivalRaidTests
         Assert.Equal(sent, game.Transport.RequestsInQueue > 0);
     }
 
+    [Fact]
+    public void Time_overdrawn_before_a_raid_is_taken_off_it_but_not_what_a_question_takes()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.LookAtCarrier();
+        game.TapRaid();
+        game.WaitForIsland();
+        game.Driver.Wait(50);
+
+        game.StopServer();
+        game.Driver.Tap("Button: Attack");
+        game.WaitUntil(() => Window.Asking, "the offer to try again", 120); // it comes after 30 s, 20 more than there were
+        game.Driver.Wait(400);
+        game.StartServer();
+        game.Driver.Tap("Retry");
+        game.WaitForMission();
+
+        Assert.InRange(PVPManager.Instance.GetPVPRemainingAttackTime(), 270, 280); // of 300
+    }
+
     [Theory]
     [InlineData("lessons-done", false, 0, "before your Town Hut has level 3")]
     [InlineData("captain", false, 0, "ends when you raid")]

@@ -58,7 +58,14 @@ public sealed partial class MenuMode_IslandInspector
     {
         if (RBaseManager.Instance.AttackingRBase)
             UpdateRBaseSpin();
-        if (!IsPvP || selectionMode != SelectionMode.ChooseEntry)
+        if (!IsPvP)
+            return;
+
+        // Whoever is choosing a squad or answering a question does not see it run out. What the launch takes counts.
+        var choosing = selectionMode == SelectionMode.ChooseEntry;
+        if (Window.Asking || (choosing && (squadSelectPanel.IsOpen || UIRoot.IsModalActive())))
+            switchEnemyTimeStart += Clock.UnscaledDelta;
+        if (!choosing)
             return;
 
         UpdateNewEnemyCost();
@@ -74,10 +81,6 @@ public sealed partial class MenuMode_IslandInspector
 
     void UpdateTimer()
     {
-        // Whoever is choosing a squad or answering a question does not see it run out.
-        if (squadSelectPanel.IsOpen || UIRoot.IsModalActive())
-            switchEnemyTimeStart += Clock.UnscaledDelta;
-
         textblockTimeLeft.SetDrawn(pvpTimerValid);
         var remaining = Tunables.PvpChooseAttackTime - SecondsChoosing;
         if (!pvpTimerValid)
