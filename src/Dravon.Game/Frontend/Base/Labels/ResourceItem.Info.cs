@@ -61,6 +61,7 @@ public sealed partial class ResourceItem
             return;
 
         figure.Host.Need<UIImage>("Image:Icon").AtlasSprite = sprite;
-        figure.Host.Need<UITextBlock>("TextBlock:Value").Text = $"{(int)MathF.Round(value)}";
+        figure.Host.Need<UITextBlock>("TextBlock:Value").Text =
+            MenuMode_Helpers.FormatNumber((int)MathF.Round(value));
     }
 }
