@@ -38,7 +38,7 @@ public abstract class UIPlotCovered : UIPlotBase
             break;
         }
 
-        var hasWords = !GivesWay && room.IsNearest(FullBox);
+        var hasWords = !GivesWay && UiRoot.Alive?.GetIsVisibleInHierarchy() == true && room.IsNearest(FullBox);
         wordsShare = Maths.MoveTowards(wordsShare, hasWords ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
         if (UiRoot != null)
             room.Take(UiRoot);
