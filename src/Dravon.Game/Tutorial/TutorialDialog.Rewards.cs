@@ -24,7 +24,7 @@ public partial class TutorialDialog
         if (cards is [var goods] && (goods.FID == Commodities.XP || UIQuestPanel.NeedNoReveal(goods)))
             PlayCollect(goods);
         else if (cards.Count > 0)
-            ModalCardRewardDialog.InvokeAsync_Generic(cards, () => MenuMode_Helpers.CheckCardLimits());
+            ModalCardRewardDialog.InvokeAsync_Generic(cards, onComplete: null);
     }
 
     void BindReward()

@@ -87,7 +87,7 @@ public sealed class UIIslandPvPStars : Script
         if (error)
             ServerErrorHandler.ProcessServerError();
         else if (Profile.VeryRawRewards is { FriendlyIDs: [_, ..] } prizes)
-            ModalCardRewardDialog.InvokeAsync_PVPDailyStars(prizes, () => MenuMode_Helpers.CheckCardLimits());
+            ModalCardRewardDialog.InvokeAsync_PVPDailyStars(prizes, onComplete: null);
     }
 
     void ShowStars(int starsX2)

@@ -257,7 +257,6 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
             ModalCardRewardDialog.InvokeAsync_Quest(cards, () =>
             {
                 PopulateS();
-                MenuMode_Helpers.CheckCardLimits();
                 ProcessTutorials(quest);
             });
         }

@@ -41,9 +41,6 @@ public sealed partial class MenuMode_Squad : MenuMode
         pageMySquad.Update();
     }
 
-    public override bool IsChangeAllowed(MenuController menu, int nextMode) =>
-        (MenuModes)nextMode == MenuModes.SquadMember || !MenuMode_Helpers.CheckCardLimits();
-
     public override bool Change(MenuController menu, int nextMode)
     {
         // A restart asks once, perhaps while changes are under way, whose answer may never come.

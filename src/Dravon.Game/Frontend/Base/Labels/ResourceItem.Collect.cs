@@ -277,7 +277,7 @@ public sealed partial class ResourceItem
             if (error)
                 ServerErrorHandler.ProcessServerError();
             else if (new RewardCardHelper().GatherRewards(null) is [_, ..] gifts)
-                ModalCardRewardDialog.InvokeAsync_Volcano(gifts, () => MenuMode_Helpers.CheckCardLimits());
+                ModalCardRewardDialog.InvokeAsync_Volcano(gifts, onComplete: null);
         });
     }
 }

@@ -71,8 +71,7 @@ public sealed class UIRewardBargePvP : UIRewardBarge
             var tunables = MetaConstsManager.MetaConsts;
             var interstitial = tunables.EnableInterstitialSpotPVPBoat
                 && OfferManager.Instance.CanShowInterstitials(tunables.InterstitialProxyAd);
-            ModalCardRewardDialog.InvokeAsync_RewardShip(
-                rewards, ChestOf(rating), interstitial, () => MenuMode_Helpers.CheckCardLimits());
+            ModalCardRewardDialog.InvokeAsync_RewardShip(rewards, ChestOf(rating), interstitial, onComplete: null);
         }
     }
 }

@@ -54,11 +54,7 @@ public abstract partial class UIGachaPanelBase
         // A refusal comes without an error and without cards: the last pack must not be revealed again.
         profile.VeryRawRewards = null;
         MenuMode_Helpers.AskServer(request, () => ModalCardRewardDialog.InvokeAsync_Gacha(
-            eventName, rewardType, profile.VeryRawRewards, showInterstitial, () =>
-            {
-                Audio.Post("Hud/CardPack_Appear");
-                MenuMode_Helpers.CheckCardLimits();
-            }));
+            eventName, rewardType, profile.VeryRawRewards, showInterstitial, () => Audio.Post("Hud/CardPack_Appear")));
     }
 
     /// <summary>The one button of a free pack.</summary>

@@ -237,15 +237,9 @@ public static partial class ChatHelpers
                 cards.ForEach(gift => MenuMode_Helpers.RecordAnalyticsForCardReward(gift.FID, "inbox_systemgift", ""));
                 var bragText = Message.Strs?.ElementAtOrDefault(3)?.Text;
                 if (ParentObject.Group == MetaMessage.InBoxGroup.Rewards)
-                    ModalCardRewardDialog.InvokeAsync_InboxReward(cards, OnDismissRewardCards, bragText);
+                    ModalCardRewardDialog.InvokeAsync_InboxReward(cards, Remove, bragText);
                 else
-                    ModalCardRewardDialog.InvokeAsync_InboxGift(cards, OnDismissRewardCards, bragText);
-            }
-
-            void OnDismissRewardCards()
-            {
-                Remove();
-                MenuMode_Helpers.CheckCardLimits();
+                    ModalCardRewardDialog.InvokeAsync_InboxGift(cards, Remove, bragText);
             }
         }
     }
