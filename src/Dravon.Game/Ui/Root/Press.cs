@@ -61,7 +61,7 @@ public static class Press
     /// <summary>Whether a key would be pressed before the player has seen what it does.</summary>
     /// <param name="unasked">Only if it has come up by itself, or costs.</param>
     public static bool IsUnread(UIElement element, bool unasked = false) => Latest.Exists(
-        news => news.Age < FirstMoment && (news.Unasked || !unasked) && news.IsAbout(element));
+        news => news.Age < FirstMoment && (news.MustBeRead || !unasked) && news.IsAbout(element));
 
     internal static void FollowHand()
     {
@@ -87,7 +87,7 @@ public static class Press
         IsMeant = early < 0 && !(IsDouble && IsAnswered(on));
         if (IsMeant && !ControlHold.Any && on is not UIButton { IsDeaf: true })
             last = (on, now);
-        if (early >= 0 && Latest[early] is { Unasked: true } news && RestsSince <= news.Since)
+        if (early >= 0 && Latest[early] is { MustBeRead: true } news && RestsSince <= news.Since)
             Latest[early] = news with { Since = Math.Max(news.Since, now + FirstMoment - news.SecondsFor(on)) };
     }
 
@@ -103,7 +103,7 @@ public static class Press
         for (var i = 0; i < Latest.Count; i++)
         {
             var news = Latest[i];
-            if (news.Age < news.SecondsFor(element) && (news.Unasked || (rests && RestsSince <= news.Since))
+            if (news.Age < news.SecondsFor(element) && (news.MustBeRead || (rests && RestsSince <= news.Since))
                 && news.IsAbout(element))
                 return i;
         }
@@ -113,12 +113,12 @@ public static class Press
 
     static bool IsNear(Vector3 place, Vector3 other) => Vector3.Distance(place, other) < UIRoot.TremblingDistance;
 
-    readonly record struct News(UIElement? Thing, bool Unasked, double Since)
+    readonly record struct News(UIElement? Thing, bool MustBeRead, double Since)
     {
         /// <remarks>In the game's time: while a dialog takes long to open, a press waits to be heard.</remarks>
         public double Age => Clock.UnscaledNow - Since;
 
-        public float SecondsFor(UIElement? element) => Unasked && element is UIRoot ? ReadingSeconds : FirstMoment;
+        public float SecondsFor(UIElement? element) => MustBeRead && element is UIRoot ? ReadingSeconds : FirstMoment;
 
         public bool IsAbout(UIElement? element) => ReferenceEquals(Thing, null)
             || (element != null && Thing != null && element.Transform.IsBelow(Thing.Transform));
