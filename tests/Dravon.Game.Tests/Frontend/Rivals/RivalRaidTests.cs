@@ -91,7 +91,7 @@ public sealed class RivalRaidTests
         Assert.Equal(gems, game.Player.Commodity(Commodities.Gem));
 
         game.Answer("UI Purchase Button");
-        game.Driver.Tap("UI Purchase Button"); // a double click is one purchase
+        game.Answer("Button: Purchase");
         Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
         Assert.Equal("Your shield: 3h 59m", TextOf("TextBlock: Current Shield"));
         game.Run("back\nwait 61");
