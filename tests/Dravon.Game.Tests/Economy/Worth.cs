@@ -157,7 +157,7 @@ sealed partial class Worth : IDisposable
         return line switch
         {
             "Health" => island.CalculateBuildingHP(card).Value,
-            "Damage per second" or "Each guard's damage/s" => island.CalculateBuildingDPS(card).Value,
+            "Damage per second" or "Each guard's damage/s" => island.CalculateBuildingDPS(island.Card(card.IID)!).Value,
             "Machine's health" => Machine(card),
             "Mine's blast" => building.AttackPoints,
             "Makes per hour" => Collect(card, hours: 1),
