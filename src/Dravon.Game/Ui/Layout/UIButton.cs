@@ -53,8 +53,8 @@ public class UIButton : UIControl
     /// <summary>Lets a disabled button work all the same.</summary>
     public bool OperateDisabled { get; set => Set(ref field, value); }
 
-    /// <summary>Nobody listens yet, as while its dialog comes in.</summary>
-    public bool IsDeaf => OnClickEvent == null && OnReleaseEvent == null;
+    /// <summary>Nobody listens yet, as while its dialog comes in. One without a child only catches touches, as for a view.</summary>
+    public bool IsDeaf => Child != null && OnClickEvent == null && OnReleaseEvent == null;
 
     public bool IgnoresTouches => Disabled && !OperateDisabled;
 
