@@ -40,6 +40,7 @@ public sealed partial class MenuController
             next = AfterMission(fromHome ? MenuModes.MainMenu : MenuModes.Archipelago);
         }
 
+        TutorialEventManager.Instance.CheckConsumeMissionTutorials(); // or the hand would lead to a lesson that is won
         MenuMode_MainMenu.ClearOldTutorial();
         if (HasNewOffer())
         {

@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>The way from any attack button to the island: it checks the squad, and has the target prepared.</summary>
 public static class SquadBuilderHelper
 {
-    const string FillingLesson = "squadBuilder_1";
-
     static ProfileManager Profile => ProfileManager.Instance;
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
