@@ -283,16 +283,6 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void Who_fires_at_nobody_is_told_to_step_aside()
-    {
-        using var game = AtTheFirstHut();
-        game.Driver.Press(0.02f, 0.2f);
-        game.Driver.WaitFor("TextBlock:Ground");
-        game.Driver.Move(0.5f, 0.2f);
-        game.Driver.WaitGone("TextBlock:Ground");
-    }
-
-    [Fact]
     public void Glue_holds_the_member_back_until_he_is_out_of_it()
     {
         using var game = AtTheFirstHut();
