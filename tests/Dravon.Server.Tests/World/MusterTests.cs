@@ -2,14 +2,8 @@ namespace Dravon.Server.Tests;
 
 public sealed class MusterTests
 {
-    /// <summary>
-    /// The part of their own island's mean way with which captains go raiding. What defends the Town Hut stays at home.
-    /// From level 13 on it shrinks by a fourteenth each time, because players no longer have everything at their Town Hut's
-    /// level.
-    /// </summary>
-    const double RaiderShare = 0.5, LaterShare = 0.93;
-
-    const int LastFullLevel = 12;
+    /// <summary>Up to here players build with little help, and from the next level on with <c>attributeScaffold</c>.</summary>
+    const int LastPlainLevel = 10;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
     static readonly List<GridLocation> Way =
@@ -47,15 +41,19 @@ public sealed class MusterTests
                 card.IID = $"b{number}";
             var muster = MusterOf(cards, []);
             var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
-            var expected = RaiderShare * Math.Pow(LaterShare, Math.Max(model.Strength - LastFullLevel, 0));
+            var expected = RaiderShare(model.Strength);
             Assert.InRange(share, expected * 0.93, expected * 1.07);
         }
+
+        // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon.
+        static double RaiderShare(int level) =>
+            level <= LastPlainLevel ? 0.5 : 0.55 * Math.Pow(0.93, Math.Max(level - 12, 0));
     }
 
     [Fact]
     public void The_more_is_built_the_more_raids_are_held()
     {
-        foreach (var (level, model) in Data.Opponents.Index().Take(LastFullLevel).Skip(Data.Tunables.PvpRaidsFromHQ - 1))
+        foreach (var (level, model) in Data.Opponents.Index().Take(LastPlainLevel).Skip(Data.Tunables.PvpRaidsFromHQ - 1))
         {
             var cards = WithoutHeadquartersArms(model);
             var kinds = cards.ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);
