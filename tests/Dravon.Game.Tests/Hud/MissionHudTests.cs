@@ -27,7 +27,7 @@ public sealed class MissionHudTests
         game.Run("wait 1");
         HUDManager.Show("HUD_HitEffect", bShow: true, bForceShow: true);
         game.Run("wait 0.1\nscreenshot hud-fight.png");
-        Assert.InRange(int.Parse(TextOf(Hud.Host, "TextBlock:EnemyLeft")!), 1, building.CompletionKills);
+        Assert.InRange(int.Parse(TextOf(Hud.Host, "TextBlock:EnemyLeft")!), 1, building.Defenders.Left);
 
         game.Run("press 0.5 0.15\nwait 0.3\nrelease");
         game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");

@@ -11,52 +11,22 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridEnemyKills = null!;
     UITextBlock uiTextBlockEnemyLeft = null!, uiTextBlockEnemyLeftTitle = null!;
     TimelineController timelineEnemyKills = null!;
-    int previousKills, targetKills;
+    DefenderCount? defenders;
+    int shownKills;
     float killTweenTimer, reinforcementsTimer;
 
-    public void InitEnemyKillsHUD()
+    /// <summary>Shows how many of them must still fall; null ends that.</summary>
+    public void CountDown(DefenderCount? count)
     {
-        (uiTextBlockEnemyLeft.Text, reinforcementsTimer) = ("", 0);
-        uiTextBlockEnemyLeftTitle.Text = TextManager.Msg("HUD_EnemiesLeftTitle");
-    }
-
-    public void ShowEnemyKillsHUD(bool state) => uiGridEnemyKills.SetDrawn(state);
-
-    /// <param name="cur">How many are left.</param>
-    /// <param name="boostInc">How many of them have just come as reinforcements.</param>
-    public void SetEnemyKills(int cur, int max, int boostInc)
-    {
-        if (boostInc > 0)
-        {
-            uiTextBlockEnemyLeftTitle.Text = TextManager.Msg("HUD_Reinforcements");
-            reinforcementsTimer = ReinforcementsSeconds;
-        }
-
-        targetKills = cur;
-        UpdateEnemyKills(forceTarget: false);
-    }
-
-    /// <summary>The number drops at once, but climbs one by one unless it is forced.</summary>
-    public void UpdateEnemyKills(bool forceTarget)
-    {
-        if (!forceTarget && targetKills == previousKills)
+        defenders = count;
+        uiGridEnemyKills.SetDrawn(count != null);
+        if (count == null)
             return;
 
-        var shown = targetKills;
-        if (!forceTarget && targetKills > previousKills)
-        {
-            killTweenTimer += Clock.Delta;
-            if (killTweenTimer <= 1f / (targetKills - previousKills + 3))
-                return;
-
-            (killTweenTimer, shown) = (0, previousKills + 1);
-        }
-
-        if (!forceTarget && shown < previousKills)
-            timelineEnemyKills.PlayRange("Play");
-        previousKills = shown;
-        uiTextBlockEnemyLeft.Text = shown.ToString();
-        uiTextBlockEnemyLeft.FontScale = shown >= 0 && shown < KillsScale.Length ? KillsScale[shown] : ManyKillsScale;
+        reinforcementsTimer = 0;
+        uiTextBlockEnemyLeftTitle.Text = TextManager.Msg("HUD_EnemiesLeftTitle");
+        ShowKills(count.Left);
+        ShowBossHealthHUD(false, DamageElement.Undefined);
     }
 
     void BindKills()
@@ -65,12 +35,38 @@ public sealed partial class HUD_UI2D
         uiTextBlockEnemyLeft = Host.Need<UITextBlock>("TextBlock:EnemyLeft");
         uiTextBlockEnemyLeftTitle = Host.Need<UITextBlock>("TextBlock:EnemyLeftTitle");
         timelineEnemyKills = Host.Need<TimelineController>("EnemyKillsTimeline");
-        InitEnemyKillsHUD();
     }
 
-    void UpdateReinforcements()
+    /// <summary>The number drops at once, and climbs one by one as reinforcements come.</summary>
+    void UpdateKills()
     {
         if (reinforcementsTimer > 0 && (reinforcementsTimer -= Clock.Delta) <= 0)
             uiTextBlockEnemyLeftTitle.Text = TextManager.Msg("HUD_EnemiesLeftTitle");
+        if (defenders == null || defenders.Left == shownKills)
+            return;
+
+        if (defenders.Left < shownKills)
+        {
+            ShowKills(defenders.Left);
+            timelineEnemyKills.PlayRange("Play");
+            return;
+        }
+
+        if (reinforcementsTimer <= 0)
+            uiTextBlockEnemyLeftTitle.Text = TextManager.Msg("HUD_Reinforcements");
+        reinforcementsTimer = ReinforcementsSeconds;
+        killTweenTimer += Clock.Delta;
+        if (killTweenTimer <= 1f / (defenders.Left - shownKills + 3))
+            return;
+
+        killTweenTimer = 0;
+        ShowKills(shownKills + 1);
+    }
+
+    void ShowKills(int left)
+    {
+        shownKills = left;
+        uiTextBlockEnemyLeft.Text = left.ToString();
+        uiTextBlockEnemyLeft.FontScale = left < KillsScale.Length ? KillsScale[left] : ManyKillsScale;
     }
 }

@@ -143,7 +143,7 @@ public sealed partial class HUD_UI2D
         {
             uiTextBlockKillsRequiredValue2.Text = target != ""
                 ? TextManager.Msg(target)
-                : " " + TextManager.Msg("STAGE_KillsRequired2", building.CompletionKills);
+                : " " + TextManager.Msg("STAGE_KillsRequired2", building.Defenders.Left);
         }
     }
 

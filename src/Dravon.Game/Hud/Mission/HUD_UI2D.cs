@@ -31,8 +31,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         UpdateHealth();
         UpdateTimer();
         UpdateLoot();
-        UpdateReinforcements();
-        UpdateEnemyKills(forceTarget: false);
+        UpdateKills();
         UpdateOnboarding();
         UpdateTimeWarning();
         hintBox.Update();
@@ -100,7 +99,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         StartSlots();
         StartLoot();
         StartTimer();
-        InitEnemyKillsHUD();
+        CountDown(null);
         StartStages();
         StartHealth();
         ShowBossHealthHUD(false, DamageElement.Undefined);

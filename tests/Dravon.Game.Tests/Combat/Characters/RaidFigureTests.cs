@@ -26,7 +26,7 @@ public sealed class RaidFigureTests
                 EnemyManager.Instance.EnemyList.Where(figure => figure.IsSquad()).Select(member => member.MetaCard));
 
             var guards = Beat(game, hut, raid == 0 ? "hut" : null);
-            Assert.Equal(hut.CompletionKills, guards.Count);
+            Assert.Equal(hut.Defenders.AtFirst, guards.Count);
             Assert.All(guards, guard => Assert.True(guard is { Element: "BLUE", Medals: > 0 }, $"{guard}"));
 
             var building = game.WaitForFight();

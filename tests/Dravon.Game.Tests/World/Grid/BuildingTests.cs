@@ -20,7 +20,7 @@ public sealed class BuildingTests : GridTest
         hut.WakeUp();
         Assert.True(hut.ActionScene!.Host.Active);
 
-        for (var kill = 0; kill < Math.Max(hut.CompletionKills, 1); kill++)
+        for (var kill = 0; kill < Math.Max(hut.Defenders.AtFirst, 1); kill++)
         {
             Assert.False(hut.IsBuildingDead());
             hut.OnEnemyDeath(null);

@@ -14,8 +14,8 @@ public sealed class DefenceTests : GridTest
         var building = Building(14, 6);
         building.ApplyBoosts();
 
-        Assert.InRange(building.CompletionKills, 2, 40);
-        Assert.Equal(building.CompletionKills, KillsUntilBeaten(building));
+        Assert.InRange(building.Defenders.Left, 2, 40);
+        Assert.Equal(building.Defenders.Left, KillsUntilBeaten(building));
         Assert.All(
             building.Host.AllBelow<EnemyBaseSpawn>(),
             spawn => Assert.NotNull(MissionManager.Instance.PullEnemyCard(spawn.EnemyDeck)));
@@ -39,7 +39,8 @@ public sealed class DefenceTests : GridTest
             headquarters.UpdateTroopBoosts();
         }
 
-        Assert.Equal(hut.CompletionKills + 4, KillsUntilBeaten(hut));
+        Assert.Equal(hut.Defenders.AtFirst + 4, hut.Defenders.Left);
+        Assert.Equal(hut.Defenders.Left, KillsUntilBeaten(hut));
         Assert.Equal(headquarters.GetBuildingHealth()!.MaxHealth, headquarters.GetCurrentHealth());
     }
 

@@ -67,7 +67,7 @@ public sealed class AIAction_TurretBehaviour : MachineAction
             && building == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true))
         {
             OwnerBrain.SetBuildingHealthFromAIHealth(initialiseMaxHealth: true);
-            BuildingController.ShowEnemyKillsHUD(false);
+            HUD_UI2D.Registered.Alive?.CountDown(null);
         }
 
         return 0;

@@ -11,7 +11,6 @@ public sealed partial class BuildingController
     float troopBoostHPInc;
     float troopBoostTimeTillNextBoost;
     int troopBoostKillsInc;
-    int troopBoostCompletionKills;
 
     /// <summary>Turns its buffs into health and defenders, when the squad is on its way to it.</summary>
     public void ApplyBoosts()
@@ -22,25 +21,19 @@ public sealed partial class BuildingController
         var kind = definition.BaseDefinition();
         var receiver =
             DefenceFigures.Receiver(kind.GetDamageElement(), $"{kind.BuildingSubType}_ON {kind.BuildingType}_ON");
-        var mission = MissionManager.ActiveMissionInstance;
-        var forceOwnBuffs = mission?.IsLocalBaseTestMission ?? true;
+        var forceOwnBuffs = MissionManager.ActiveMissionInstance?.IsLocalBaseTestMission ?? true;
 
         buildingHealth = Host.GetOrAdd<Health>();
         var missing = MathF.Max(0, buildingHealth.MaxHealth - buildingHealth.GetHealth());
         var health = Buffed(definition.HitPoints, BuffManager.BuildingHPHash, receiver, forceOwnBuffs, this) - missing;
         buildingHealth.SetFullHealth(health, health);
 
-        CompletionKills = mission != null && ActiveCard is { } card
-            ? card.CalculateCompletionKills((int)health, enemyDeckMap, mission.MissionDecks)
-            : 0;
-        troopBoostHPInc = troopBoostTimeTillNextBoost = 0;
-        troopBoostKillsInc = troopBoostCompletionKills = 0;
-        if (IsHeadquarters)
-            return;
-
-        CompletionKills =
-            (int)Buffed(CompletionKills, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this);
-        if (kind.CanGetMoreGuards() && CompletionKills > 0)
+        (troopBoostHPInc, troopBoostTimeTillNextBoost, troopBoostKillsInc) = (0, 0, 0);
+        var defenders = CountDefenders(ActiveCard, (int)health);
+        Defenders.Begin(IsHeadquarters
+            ? defenders
+            : (int)Buffed(defenders, BuffManager.BoostTroopCountHash, null, forceOwnBuffs: false, this));
+        if (!IsHeadquarters && kind.CanGetMoreGuards() && Defenders.AtFirst > 0)
             PlanTroopBoosts(receiver, forceOwnBuffs, health);
     }
 
@@ -58,8 +51,7 @@ public sealed partial class BuildingController
 
         troopBoostTimeTillNextBoost += troopBoostRate;
         buildingHealth.Alive?.SetHealth(GetCurrentHealth() + troopBoostHPInc);
-        troopBoostCompletionKills += troopBoostKillsInc;
-        UpdateEnemyKillsHUD(totalKills, CompletionKills + troopBoostCompletionKills, troopBoostKillsInc);
+        Defenders.Reinforce(troopBoostKillsInc);
     }
 
     void PlanTroopBoosts(DamageReceiver receiver, bool forceOwnBuffs, float health)
@@ -71,6 +63,6 @@ public sealed partial class BuildingController
         var rate = Buffed(0, BuffManager.BoostTroopRateHash, receiver, forceOwnBuffs, this);
         troopBoostTimeTillNextBoost = troopBoostRate = rate == 0 ? DefaultTroopBoostRate : rate;
         troopBoostKillsInc = (int)MathF.Round(boost);
-        troopBoostHPInc = health * troopBoostKillsInc / CompletionKills;
+        troopBoostHPInc = health * troopBoostKillsInc / Defenders.AtFirst;
     }
 }

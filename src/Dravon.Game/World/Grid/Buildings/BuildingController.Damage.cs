@@ -27,30 +27,13 @@ public sealed partial class BuildingController
 
     /// <summary>From the names of the template's spawners to the decks of the data.</summary>
     Dictionary<string, string> enemyDeckMap = [];
-    int totalKills, defendersToBeat;
 
-    /// <summary>The kills that bring it down, without those that troop boosts add.</summary>
-    public int CompletionKills { get; private set; }
+    /// <summary>Those who must fall before it does. The guns of a headquarters need not.</summary>
+    public DefenderCount Defenders { get; } = new();
 
     static GameResourceHolder? Resources => GameResourceHolder.Instance;
 
     static HUD_UI2D? Hud => HUD_UI2D.Registered;
-
-    public static void UpdateEnemyKillsHUD(int current, int maximum, int boostIncrement) =>
-        Hud.Alive?.SetEnemyKills(Math.Max(0, maximum - current), maximum, boostIncrement);
-
-    public static void ShowEnemyKillsHUD(bool state) => Hud.Alive?.ShowEnemyKillsHUD(state);
-
-    public static void InitialiseEnemyKillsHUD(int completions)
-    {
-        if (Hud.Alive is not { } hud)
-            return;
-
-        hud.SetEnemyKills(completions, completions, 0);
-        hud.ShowEnemyKillsHUD(true);
-        hud.UpdateEnemyKills(true);
-        hud.ShowBossHealthHUD(false, DamageElement.Undefined);
-    }
 
     public Health? GetBuildingHealth() => buildingHealth;
 
@@ -114,19 +97,16 @@ public sealed partial class BuildingController
         var hired = enemy.Alive?.AiBrain.Alive?.EnemyCard?.AttributeFID is { Length: > 0 };
         if (!IsHeadquarters || hired
             || (enemy.Alive?.AiBrain.Alive?.SpawnNode.Alive is EnemyBrainSpawn node && node.Get<ActionElement>() != null))
-            totalKills++;
-
-        // A flak may fall while another building is fought.
-        if (Mode == BuildingMode.Awake)
-            UpdateEnemyKillsHUD(totalKills, defendersToBeat + troopBoostCompletionKills, 0);
+            Defenders.Fall();
 
         // Troops that the owner has hired are no part of the building's health, nor is the crew before the chief.
-        var crew = GetBuildingCardDefinition() is { IsHeadquarters: true } && enemy.Alive?.IsBoss() == false;
+        var crew = IsHeadquarters && enemy.Alive?.IsBoss() == false;
         if (hired || crew || TakeDirectDamage || buildingHealth == null)
             return;
 
         // The last kill takes what rounding has left over too: nobody waits for one more.
-        var (share, left) = (buildingHealth.MaxHealth / Math.Max(CompletionKills, 1), buildingHealth.GetHealth());
+        var (share, left) = (
+            buildingHealth.MaxHealth / (IsHeadquarters ? 1 : Math.Max(Defenders.AtFirst, 1)), buildingHealth.GetHealth());
         defenderFell.Blank();
         defenderFell.Damage = left < share * 1.01f ? left : share;
         DoApplyDamage(defenderFell, applyToDestructibles: false, spawnHitFX: false);
@@ -160,11 +140,13 @@ public sealed partial class BuildingController
         }
     }
 
-    /// <summary>Those who must fall before a headquarters does, hired troops first: its guns need not.</summary>
-    int CountCrew()
+    /// <summary>Those who must fall for so much health; at a headquarters hired troops, crew, and its chief or machine.</summary>
+    int CountDefenders(MetaCard? card, float health)
     {
-        if (MissionManager.ActiveMissionInstance?.MissionDecks is not { } decks)
+        if (card == null || MissionManager.ActiveMissionInstance?.MissionDecks is not { } decks)
             return 0;
+        if (!IsHeadquarters)
+            return card.CalculateCompletionKills(health, enemyDeckMap, decks);
 
         var crew = Host.AllBelow<EnemyBrainSpawn>()
             .Count(node => node.Get<ActionElement>() != null && decks.GetEnemyDeckSize(node.EnemyDeck) > 0);
@@ -203,10 +185,7 @@ public sealed partial class BuildingController
     {
         enemyDeckMap = EnemyDeckManager.Instance.BuildInstanceDeckMap(card);
         BindSpawners(card, enemyDeckMap);
-        totalKills = 0;
-        CompletionKills = MissionManager.ActiveMissionInstance is { } mission
-            ? card.CalculateCompletionKills(enemyDeckMap, mission.MissionDecks)
-            : 0;
+        Defenders.Begin(CountDefenders(card, GetCurrentHealth()));
     }
 
     void InitialiseStorage(IslandCards islandCards, MetaCard card)

@@ -143,16 +143,15 @@ public sealed partial class BuildingController
         LogicTimeline.Alive?.PlayRange("AwakeRange");
         DestructibleGroup.Alive?.Invulnerable = false;
 
-        ShowEnemyKillsHUD(false);
+        Hud.Alive?.CountDown(null);
         if (TakeDirectDamage)
         {
             hitTint.Alive?.IsActiveTarget = true;
             return;
         }
 
-        defendersToBeat = IsHeadquarters ? CountCrew() : CompletionKills;
-        if (defendersToBeat > 1)
-            InitialiseEnemyKillsHUD(defendersToBeat);
+        if (Defenders.Left > 1)
+            Hud.Alive?.CountDown(Defenders);
         foreach (var wobble in Host.AllBelow<CarWobble>())
             wobble.WobbleActive = false;
     }
@@ -231,6 +230,6 @@ public sealed partial class BuildingController
         Destroyed = true;
         if (BuildingSubType == BuildingCardDefinition.BuildingSubTypeBooster)
             ForceRefreshAllBoosters();
-        ShowEnemyKillsHUD(false);
+        Hud.Alive?.CountDown(null);
     }
 }
