@@ -200,6 +200,22 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
+    public void A_gun_whose_ammunition_runs_out_in_its_fight_falls_silent()
+    {
+        using var game = Raid("isle08");
+        var building = Reach(game, "gun_");
+        var shots = CountShots(Defender(game, building, "gun_"));
+        (building.ActiveCard!.AF, building.ActiveCard.AA) = (["attributeTurRed_1"], [BuildingAmmo.Full]);
+        game.WaitUntil(() => shots.Max() > 0, "its fire", 10);
+
+        MissionManager.Instance.RegisterAbsBuildingAmmoPercent(building.BuildingCardMetaID!, 0);
+        game.Driver.Wait(0.1f);
+        var fired = shots.Max();
+        game.Driver.Wait(6);
+        Assert.Equal(fired, shots.Max());
+    }
+
+    [Fact]
     public void A_flier_hovers_aims_at_the_squad_and_loses_his_pack()
     {
         using var game = Raid("isle09");

@@ -186,7 +186,10 @@ public sealed class AIAction_TurretFire : MachineAction
     void UpdateFiring()
     {
         if (ownerBuilding != null && !ownerBuilding.TurretCanFire())
+        {
+            FireBulletPatterns(false); // a pattern runs by itself until it is ended
             return;
+        }
 
         for (var i = 0; i < turretWeaponSetupList.Count; i++)
         {
