@@ -5,6 +5,9 @@ namespace Dravon;
 /// <summary>One mode of the <see cref="DravonGameController"/>.</summary>
 public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
 {
+    /// <summary>Degrees per second, on average. A picture that turns faster makes some people sick.</summary>
+    const float CalmTurn = 75;
+
     protected DravonGameController GameCtrl => gameCtrl;
 
     protected static void ViewFight(BuildingController? building)
@@ -19,6 +22,9 @@ public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
         Audio.Post(music, action: AudioAction.ResetSequence);
         Audio.Post(music);
     }
+
+    /// <summary>The time for the way to the next building, or more if the camera has far to turn.</summary>
+    protected float CalmTime(float time) => MathF.Max(time, gameCtrl.CameraRouteHandler.GetSectionTurn() / CalmTurn);
 
     /// <summary>Gives the building that is next its full strength.</summary>
     protected BuildingController? BoostSectionBuilding()

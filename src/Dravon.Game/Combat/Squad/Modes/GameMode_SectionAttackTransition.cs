@@ -5,8 +5,11 @@ public sealed class GameMode_SectionAttackTransition(DravonGameController gameCt
 {
     const float AttackBlendTime = 0.5f;
 
+    float turnTime;
+
     public override void Begin(int previousMode)
     {
+        turnTime = CalmTime(AttackBlendTime);
         BoostSectionBuilding();
         SquadSkillManager.Instance.UpdateSkillEffects();
     }
@@ -16,8 +19,8 @@ public sealed class GameMode_SectionAttackTransition(DravonGameController gameCt
         if (FinishIfSquadIsDead())
             return;
 
-        GameCtrl.SetRouteProgress(ModeTime / AttackBlendTime);
-        if (ModeTime > AttackBlendTime)
+        GameCtrl.SetRouteProgress(ModeTime / turnTime);
+        if (ModeTime > turnTime)
         {
             // The camera has stepped back for the last building's fall, and nobody fights until it has returned.
             PresentSectionBuilding();

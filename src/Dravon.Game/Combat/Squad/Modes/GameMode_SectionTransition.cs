@@ -6,6 +6,9 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
     /// <summary>Ways of these lengths take the least and the most time.</summary>
     const float ShortWay = 15, LongWay = 90;
 
+    /// <summary>The part of its time in which the camera gathers speed, and again that in which it slows down.</summary>
+    const float Ramp = 0.25f;
+
     float travelTime;
     bool squadRunOnOffCamera;
 
@@ -23,7 +26,7 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
     {
         var building = BoostSectionBuilding();
 
-        travelTime = TravelTime(GameCtrl.CameraRouteHandler.GetSectionPathLength());
+        travelTime = CalmTime(TravelTime(GameCtrl.CameraRouteHandler.GetSectionPathLength()));
         SetProgress(0);
         GameCtrl.SetSquadRunOn(active: false, offCamera: false);
 
@@ -49,9 +52,17 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
         MissionManager.UpdateLevelTimer();
     }
 
+    /// <summary>Even speed between two ramps: at its fastest it is a third faster than on average, and not twice as fast.</summary>
+    static float Cruise(float time) => time switch
+    {
+        < Ramp => time * time / (2 * Ramp * (1 - Ramp)),
+        > 1 - Ramp => 1 - Cruise(1 - time),
+        _ => (time - Ramp / 2) / (1 - Ramp),
+    };
+
     void SetProgress(float linear)
     {
         GameCtrl.SetRouteProgressCameraLinear(linear);
-        GameCtrl.SetRouteProgressCamera(EasingFunctions.QuadEaseInOut(linear, 0, 1, 1));
+        GameCtrl.SetRouteProgressCamera(Cruise(linear));
     }
 }

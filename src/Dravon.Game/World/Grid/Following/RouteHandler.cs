@@ -199,6 +199,10 @@ public sealed partial class RouteHandler
             - path.LengthToSegment(positionerSource.RouteStepIndexPos)
         : Vector3.Distance(positionerSource.Pos, positionerTarget.Pos);
 
+    /// <summary>Degrees, whichever way is shorter.</summary>
+    public float GetSectionTurn() =>
+        MathF.Abs(QOR.Math.AngleDiff(positionerSource.Rot, positionerTarget.Rot)) * Maths.RadToDeg;
+
     static Vector3 Ahead(float heading) => new(MathF.Sin(heading), 0, MathF.Cos(heading));
 
     static Vector3 LookPoint(Vector3 position, float heading) =>
