@@ -1,5 +1,6 @@
 namespace Dravon;
 
+// The enemies foresee the player's habits.
 public sealed partial class AIBrainManager
 {
     const float LookSeconds = 0.1f;
@@ -14,6 +15,9 @@ public sealed partial class AIBrainManager
     int looks;
     float untilLook;
 
+    /// <summary>The corners between which the leader has moved, and his velocity.</summary>
+    Vector3 leastSeen, mostSeen, pace;
+
     /// <summary>How far the leader will be from where he is now, if the player goes on as he did.</summary>
     /// <remarks>
     /// The enemies know between which turns he has moved. So who sways to and fro is foreseen; the step of one who waited
@@ -24,11 +28,9 @@ public sealed partial class AIBrainManager
         if (seconds <= 0 || looks < 3 || MainPlayer.Alive is not { Transform.Position: var now })
             return Vector3.Zero;
 
-        var (least, most) = (now, now);
-        foreach (var place in seen.AsSpan(0, Math.Min(looks, Remembered)))
-            (least, most) = (Vector3.Min(least, place), Vector3.Max(most, place));
-        var there = now + (Seen(1) - Seen(3)) * (seconds / (2 * LookSeconds));
-        return (new Vector3(Between(least.X, there.X, most.X), 0, Between(least.Z, there.Z, most.Z)) - now).Flat;
+        var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
+        return new Vector3(
+            Between(least.X, there.X, most.X) - now.X, 0, Between(least.Z, there.Z, most.Z) - now.Z);
     }
 
     protected override void OnLateStep()
@@ -46,6 +48,12 @@ public sealed partial class AIBrainManager
         if (looks > 0 && Vector3.Distance(now, Seen(1)) > LeapMetres)
             looks = 0;
         seen[looks++ % Remembered] = now;
+
+        (leastSeen, mostSeen) = (now, now);
+        foreach (var place in seen.AsSpan(0, Math.Min(looks, Remembered)))
+            (leastSeen, mostSeen) = (Vector3.Min(leastSeen, place), Vector3.Max(mostSeen, place));
+        if (looks >= 3)
+            pace = (now - Seen(3)) / (2 * LookSeconds);
     }
 
     /// <summary>Turns back at either end.</summary>
