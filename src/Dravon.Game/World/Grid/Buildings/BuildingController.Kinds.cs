@@ -106,7 +106,9 @@ public sealed partial class BuildingController
         if (MissionManager.ActiveMissionInstance?.IslandCards is not { } islandCards)
             return false;
 
+        // The first row of mines spends the whole load of a patch, and its gun sows on.
         return islandCards.Card(BuildingCardMetaID) is not { } card
+            || IsMinefield
             || !card.CanReArm()
             || MissionManager.Instance.GetAbsBuildingAmmoPercent(card.IID) > 0;
     }
