@@ -61,7 +61,8 @@ public sealed class PackTests
         game.Driver.Drag(new Vector2(0.5f, 0.35f), new Vector2(0.5f, 0.75f), seconds: 0.4f);
         game.Driver.Wait(1);
         game.Driver.Screenshot("packs-tickets.png");
-        Assert.EndsWith("30.", Text(tickets, "TextBlock: Info")); // all that one of its three packs may hold
+        Assert.EndsWith( // 30 are all that one of its three packs may hold
+            "of 30. A double becomes 40 medals or more.", Text(tickets, "TextBlock: Info"));
 
         game.Tap(tickets.Need("Border: Purchase Item 1").Need<UIButton>("UI Purchase Button"));
         Assert.Equal(1, game.TapThroughReveal());

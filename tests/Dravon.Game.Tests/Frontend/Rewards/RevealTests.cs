@@ -144,7 +144,7 @@ public sealed class RevealTests
         game.WaitUntil(() => face.Active, "the prize");
         game.Driver.Wait(1.5f);
         game.Driver.Screenshot(isDouble ? "raid-double.png" : "raid-member.png");
-        string[] amounts = isDouble ? ["60", "350"] : [""];
+        string[] amounts = isDouble ? ["60", "352"] : [""];
         Assert.Contains(face.Need<UITextBlock>("TextBlock: Commodity").Text, amounts);
         Assert.Equal(isDouble, face.Need<UITextBlock>("TextBlock: Double").Text is not (null or ""));
         Assert.Equal(1, game.TapThroughReveal());
