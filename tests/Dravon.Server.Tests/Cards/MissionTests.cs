@@ -52,11 +52,16 @@ public sealed class MissionTests : IDisposable
 
         Assert.Equal((2, 4, 25), (Stat("isle01").Stage, Stat("isle01").TotalWon, player.Amount(Commodities.Gem)));
 
-        // A larger town opens one more, and what is left once all are won comes back after a while.
+        // A larger town opens one more, and a raid that is under way on the one before does not win it.
+        player.Send("StartMission", ["isle01", ""]);
         player.Has("buildingHQ_10", instead: "buildingHQ_1");
+        player.Waits(300);
+        player.Send("EndMission3", ["""{"w":true}""", ""]);
+        Assert.Equal((3, 0), (Stat("isle01").Stage, Stat("isle01").Won));
+
+        // What is left once all are won comes back after a while.
         player.Waits(TimeSpan.SecondsPerDay * 15);
         player.Send("PvPHeartBeat");
-        Assert.Equal(3, Stat("isle01").Stage);
         for (var fortnight = 0; fortnight < 2; fortnight++)
         {
             var elixir = player.Amount(Commodities.Elixir);

@@ -33,7 +33,9 @@ sealed class EndMission3 : Command
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
                 profile.Give(Commodities.Lessons, 1);
 
-            stat.Won++;
+            // Another stage may have opened during a replay, or the prize come back: that is still to be won.
+            if (!running.IsReplay)
+                stat.Won++;
             stat.TotalWon++;
             profile.MoveOn(stat);
         }
