@@ -13,7 +13,7 @@ public sealed class HandMark
     SceneObject? tracker;
     Transform? over;
 
-    public UIElement? Element => tracker.Alive?.Get<UICanvasDrawer>()?.DrawableElement;
+    public UIElement? Element => tracker.Alive?.Get<UICanvasDrawer>().Alive?.DrawableElement;
 
     public HandSpot Spot => new(Element, UITutorialArrow.Position.Above);
 

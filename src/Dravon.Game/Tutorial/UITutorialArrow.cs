@@ -134,7 +134,7 @@ public sealed partial class UITutorialArrow : Script
             return null;
 
         return TutorialDialog.SpotFor(lesson) ?? (MenuMode_MainMenu.AwaitsGuides ? null
-            : ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront?.SpotFor(lesson) ?? screen.SpotFor(lesson)
+            : ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront.Alive?.SpotFor(lesson) ?? screen.SpotFor(lesson)
                 ?? ModalLeftStripDialog.SpotFor(lesson) ?? ModalBottomStripDialog.SpotFor(lesson));
     }
 
