@@ -8,6 +8,9 @@ public sealed class SignRoom
     /// <summary>So many prices say what they are for. On a dozen, the words would be louder than the islands.</summary>
     const int PricesInWords = 2;
 
+    /// <summary>Two that are equally near don't take the words from each other while the map moves.</summary>
+    const float WordsLead = 4;
+
     readonly List<Rect> taken = [];
 
     // Names lie on top of all prizes, so a prize has to know those that are placed after it: it asks for the last step's.
@@ -15,9 +18,9 @@ public sealed class SignRoom
     Vector2 middle;
     Rect counters;
 
-    /// <summary>Where the nearest prices stand in the picture, the nearest first, and the farthest of the last step's.</summary>
-    readonly float[] nearest = new float[PricesInWords];
-    float farthest;
+    /// <summary>The prices nearest to the player, the nearest first. Those of the last step have words.</summary>
+    (UIPlotCovered? Price, float Place)[] nearest = new (UIPlotCovered?, float)[PricesInWords],
+        inWords = new (UIPlotCovered?, float)[PricesInWords];
 
     /// <param name="signs">The element that all signs stand on.</param>
     public void Clear(UIElement signs)
@@ -25,7 +28,7 @@ public sealed class SignRoom
         taken.Clear();
         (names, lastNames) = (lastNames, names);
         names.Clear();
-        farthest = nearest[^1];
+        (nearest, inWords) = (inWords, nearest);
         Array.Clear(nearest);
         taken.AddRange(ButtonsOver(signs.Root));
         middle = AreaOf(signs).Center;
@@ -67,20 +70,25 @@ public sealed class SignRoom
     public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
 
     /// <summary>Whether a price is one of the few nearest to the player, which are the lowest in the picture.</summary>
-    public bool IsNearest(Rect price)
+    /// <param name="box">Where it stands, from the middle of the screen.</param>
+    public bool IsNearest(UIPlotCovered price, Rect box)
     {
-        var place = OnScreen(price).Center;
+        var place = OnScreen(box).Center;
         if (!new Rect(Vector2.Zero, 2 * middle).Contains(place))
             return false;
 
-        var left = place.Y;
+        var hasWords = false;
+        foreach (var (other, _) in inWords)
+            hasWords |= other == price;
+
+        var left = (Price: (UIPlotCovered?)price, Place: place.Y + (hasWords ? WordsLead : 0));
         foreach (ref var other in nearest.AsSpan())
         {
-            if (left > other)
+            if (left.Place > other.Place)
                 (left, other) = (other, left);
         }
 
-        return place.Y >= farthest;
+        return hasWords;
     }
 
     /// <param name="part">It counts as large as the scale makes it, however far it has shrunk.</param>

@@ -26,6 +26,7 @@ public abstract class UIPlotCovered : UIPlotBase
     public override void ShareRoom(SignRoom room)
     {
         GivesWay = true;
+        var hasWords = false;
         foreach (var move in room.IsUnderCounters(FullBox) ? [] : Moves)
         {
             var way = move * FullBox.Height;
@@ -35,10 +36,10 @@ public abstract class UIPlotCovered : UIPlotBase
 
             GivesWay = false;
             Lowered = Maths.MoveTowards(Lowered, way / UIManager.DefinitionScalar, MoveSpeed * Clock.UnscaledDelta);
+            hasWords = UiRoot.Alive?.GetIsVisibleInHierarchy() == true && room.IsNearest(this, box);
             break;
         }
 
-        var hasWords = !GivesWay && UiRoot.Alive?.GetIsVisibleInHierarchy() == true && room.IsNearest(FullBox);
         wordsShare = Maths.MoveTowards(wordsShare, hasWords ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
         if (UiRoot != null)
             room.Take(UiRoot);
