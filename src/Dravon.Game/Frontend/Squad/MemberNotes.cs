@@ -4,13 +4,19 @@ namespace Dravon;
 sealed class MemberNotes
 {
     UIElement[] notes = [];
+    UIElement picture = null!;
 
-    public void Bind(SceneObject root) => notes =
-        [.. Enumerable.Range(0, SquadManager.CardsPerBank).Select(index => root.Need<UIElement>($"Note {index}"))];
+    public void Bind(SceneObject root)
+    {
+        notes =
+            [.. Enumerable.Range(0, SquadManager.CardsPerBank).Select(index => root.Need<UIElement>($"Note {index}"))];
+        picture = root.Need<UIElement>("Border: Crew");
+    }
 
     /// <param name="golden">So many of the first members have golden seats.</param>
     public void Show(List<MetaCard> members, int golden)
     {
+        picture.SetShown(members.Count <= notes.Length / 2); // more notes leave it no room
         foreach (var (index, note) in notes.Index())
         {
             note.SetShown(index < members.Count);
