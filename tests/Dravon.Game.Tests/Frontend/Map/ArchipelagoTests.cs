@@ -176,7 +176,12 @@ public sealed class ArchipelagoTests
         var prices = SceneObject.All<UIPlotAvailable>(inactive: false).Select(plot => plot.GetUIRoot()!)
             .Where(sign => sign.GetIsVisibleInHierarchy()).ToList();
         Assert.NotInRange(prices.Count, 0, 2);
-        Assert.Equal(2, prices.Count(sign => sign.Host.Need<UIElement>("Words").Scale.X == 1));
+        Assert.Equal(2, InWords());
+
+        game.Run("wheel -1\nwait 0.1");
+        Assert.Equal(2, InWords()); // also while they move up the picture
+
+        int InWords() => prices.Count(sign => sign.Host.Need<UIElement>("Words").Scale.X == 1);
     }
 
     [Fact]
