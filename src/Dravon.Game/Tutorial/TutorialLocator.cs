@@ -2,7 +2,7 @@ namespace Dravon;
 
 /// <summary>Tells the driver where the tutorial wants a touch.</summary>
 /// <remarks>
-/// "Arrow" is what the hand points at, once it shows. "Guide" is a page that waits to be turned. "Foe" is where to hold
+/// "Arrow" is what the hand points at, once it shows, and "Drop" where it drags that to. "Guide" is a page that waits to be turned. "Foe" is where to hold
 /// the member so that he hits the nearest defender.
 /// </remarks>
 public static class TutorialLocator
@@ -15,6 +15,7 @@ public static class TutorialLocator
         Driver.Locate = name => name switch
         {
             "Arrow" => LocateArrow(),
+            "Drop" => UITutorialArrow.DropElement().Alive is { } place ? UILocator.Locate(place) : null,
             "Guide" => LocatePage(),
             "Foe" => LocateFoe(),
             _ => locate?.Invoke(name),

@@ -64,6 +64,9 @@ public sealed partial class UITutorialArrow : Script
             ? arrow.uiElementToTrack.Alive
             : null;
 
+    /// <summary>Where the drag ends that it shows; null if it asks for a touch.</summary>
+    public static UIElement? DropElement() => TrackElement() == null ? null : instance!.uiElementToTrack2.Alive;
+
     public static string TrackElementName() => TrackElement().Alive?.Host.Name ?? "";
 
     /// <summary>The top left corner of an arrow of that size, its angle, and whether it is mirrored.</summary>

@@ -641,19 +641,19 @@ public sealed class LaterLessonTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)] // the player turns to another crew, and nobody is left to make room
-    public void A_better_member_on_the_bench_is_dragged_into_the_boat(bool obeys)
+    [InlineData("press \"Arrow\"\nwait 0.6\nmove to \"Drop\" in 0.5\nrelease\nwait 1")]
+    [InlineData("tap \"Button: Select Barrack 1\"\nwait 2")] // nobody is left there to make room
+    [InlineData("tap \"Arrow\"\nwait 3\nback\nwait 3")] // who looks at the card is not led in circles
+    public void The_hint_to_drag_a_better_member_into_the_boat_ends_whatever_the_player_does(string answer)
     {
         using var game = Before("equipSquad", player => LessonSteps.Prepare(player, "equipSquad"));
         var novice = new Novice(game);
 
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.Squad);
         game.Run("tap \"Guide\"\nwait for \"Arrow\"");
-        game.Run(obeys
-            ? "press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card 0\" in 0.5\nrelease\nwait 1"
-            : "tap \"Button: Select Barrack 1\"\nwait 2");
+        game.Run(answer);
 
+        Assert.Equal(MenuModes.Squad, MenuController.GetMode());
         Assert.Equal("squad0011_2_6", Profile.FindCard(Lessons.EquipSquadNew)!.FID);
         Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
     }

@@ -134,7 +134,10 @@ sealed class Novice(PlayedGame game)
         Diary.Add(what);
         if (name == "Arrow")
             Hidden.AddRange(HiddenByHand().Select(words => $"{words} {what}"));
-        Driver.TapAt(place.Center);
+        if (name == "Arrow" && Driver.Sees("Drop"))
+            game.Run("press \"Arrow\"\nwait 0.6\nmove to \"Drop\" in 0.5\nrelease\nwait 1");
+        else
+            Driver.TapAt(place.Center);
         return true;
     }
 }

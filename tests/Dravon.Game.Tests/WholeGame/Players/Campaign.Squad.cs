@@ -92,10 +92,8 @@ sealed partial class Campaign
         if (!Lesson.EquipSquad.IsCurrent || Screen != MenuModes.Squad || !Hand.Sees("Arrow"))
             return false;
 
-        var lessons = TutorialEventManager.Instance;
-        var seat = Math.Max(Crew.FindIndex(member => member.IID == lessons.EquipSquadOld), 0);
-        Note($"  seats {Player.FindCard(lessons.EquipSquadNew)?.FID}");
-        game.Run($"press \"Arrow\"\nwait 0.6\nmove to \"Grid: Card {seat}\" in 0.5\nrelease\nwait 1");
+        Note($"  seats {Player.FindCard(TutorialEventManager.Instance.EquipSquadNew)?.FID}");
+        game.Run("press \"Arrow\"\nwait 0.6\nmove to \"Drop\" in 0.5\nrelease\nwait 1");
         return true;
     }
 

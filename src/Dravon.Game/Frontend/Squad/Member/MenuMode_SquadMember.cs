@@ -132,6 +132,7 @@ public partial class MenuMode_SquadMember : MenuMode
         floor?.Show(false);
         EndEffects();
         Lesson.GeneralBuff.End();
+        Lesson.EquipSquad.End(); // who opens cards instead of dragging one would be led back here again and again
         EndPromotionLesson();
         PlayerPrefsHelper.WriteInt(TestFireKey, testFireCount);
         ItemInfoStrip.CleanUp();
