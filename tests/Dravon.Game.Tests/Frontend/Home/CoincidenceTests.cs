@@ -251,6 +251,24 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
+    public void A_level_that_is_gained_on_the_map_is_celebrated_after_a_raid_that_was_given_up()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        MenuController.TransitionToMode(MenuModes.Archipelago);
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Edit(player => player.Holds(Commodities.XP, 9000));
+        game.Driver.Wait(1);
+
+        game.StartMission("isle01");
+        LevelController.QuitGame();
+        game.LeaveResults();
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+
+        game.WaitUntil(() => SceneObject.First<ModalLevelUpAnimationDialog>() != null, "the level-up", seconds: 15);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_skills_open_once_after_a_level_up_and_not_again_on_coming_home()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);

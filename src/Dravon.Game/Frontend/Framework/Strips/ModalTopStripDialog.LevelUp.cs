@@ -50,6 +50,9 @@ public sealed partial class ModalTopStripDialog
             Unasked.Show(Unasked.Turn.LevelUp, LevelUp);
     }
 
+    /// <summary>A raid ends what waited to be shown, and not every raid changes a card.</summary>
+    protected override void OnEnabled() => settledCards = default;
+
     static void SendLevelUpEvent(int level, int targetLevel, bool menuModeChanging) =>
         EventManager.BroadcastEvent("OnLevelUp", null, new LevelUpEventArgs(level, targetLevel, menuModeChanging));
 
