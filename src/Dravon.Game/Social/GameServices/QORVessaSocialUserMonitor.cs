@@ -131,6 +131,7 @@ public sealed class QORVessaSocialUserMonitor : Script
     void ResetStates()
     {
         currentQueryID++;
+        Unasked.Withdraw(Unasked.Turn.Account);
         (checkStage, gotDialogResult) = (CheckStage.CheckForUserChange, DialogResult.None);
         (workingUserID, gotServerResult, gotNewUserWhileLoggingIn) = ("", false, false);
     }

@@ -72,9 +72,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         buttonClose.GetUIButton().Alive?.Column = MissionManager.Instance.LeftHandOn ? 0 : 2;
 
     /// <summary>The one that lies over all others.</summary>
-    public static ModalDialogBase? InFront => UIRoot.IsModalActive()
-        ? UIRoot.GetActiveModalRoots().MaxBy(static root => root.ZIndex)!.Get<ModalDialogBase>()
-        : null;
+    public static ModalDialogBase? InFront => UIRoot.FrontDialog.Alive?.Get<ModalDialogBase>();
 
     /// <summary>What the hand points at here for that lesson; null if that is not this dialog's affair.</summary>
     public virtual HandSpot? SpotFor(Lesson lesson) => null;
