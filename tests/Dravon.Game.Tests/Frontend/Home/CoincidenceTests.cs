@@ -18,7 +18,7 @@ public sealed class CoincidenceTests
         game.EndWithNextReply("buildingGoldVault", "squad0001");
 
         game.Driver.Tap("Barge:Pvp:0");
-        Assert.Equal(2, game.TapThroughReveal()); // a member, and medals for the doubles
+        Assert.Equal(3, game.TapThroughReveal()); // a member, and medals for each double
         game.WaitUntil(
             () => game.Player.Cards(CardTypes.Building).All(card => card.Rewards is not [_, ..]),
             "the upgrade's own reward");
