@@ -146,6 +146,24 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void Nobody_lands_on_a_stage_that_a_new_town_hut_has_replaced_meanwhile()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.MissionStat("isle01").BeginStage(2);
+            player.MissionStat("isle01").Won = 1;
+        }).OnTheMap();
+        game.Inspect("isle01");
+
+        game.Server.Edit(game.Profile.GetUID(), player => player.FindByFID("buildingHQ_4")!.FID = "buildingHQ_10");
+        game.Run("skip 2m\ntap \"Button: Attack\"\nwait 2");
+
+        Assert.Equal("No landing", ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Title"));
+        Assert.Equal(3, game.Profile.GetMissionStat("isle01")!.Stage);
+    }
+
+    [Fact]
     public void A_swapped_member_is_stored_also_when_the_player_turns_back()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

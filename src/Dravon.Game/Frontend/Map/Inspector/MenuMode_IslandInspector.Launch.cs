@@ -125,9 +125,11 @@ public sealed partial class MenuMode_IslandInspector
 
     void OnPvEAnswered()
     {
-        // A refusal is no error. It comes when the day's island has just closed; tests of a base ask nobody.
-        if (MissionManager.ActiveMissionInstance is { IsBaseTestMission: false }
-            && Profile.ProceedPlayMission is not { GoodToGo: true })
+        // A refusal is no error. It comes when the day's island has just closed; tests of a base ask nobody. And a new Town
+        // Hut may have opened the next stage while the player looked at this one.
+        if (MissionManager.ActiveMissionInstance is { IsBaseTestMission: false } mission
+            && (Profile.ProceedPlayMission is not { GoodToGo: true }
+                || Profile.GetMissionStatOrBlank(missionUID).Stage != mission.MissionStageIndex))
         {
             TellAndLeave("MissionClosed");
             return;
