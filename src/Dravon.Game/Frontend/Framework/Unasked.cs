@@ -8,6 +8,9 @@ public static class Unasked
 
     static Turn? shown;
 
+    /// <summary>Something has just been handed in. One reply can bring several, and the first to hand in is not the first in turn.</summary>
+    static bool mayBeFollowed;
+
     /// <summary>So long the player has been free while something waited.</summary>
     static float quietSeconds;
 
@@ -33,8 +36,11 @@ public static class Unasked
     /// <summary>What is handed in again takes the place of the first.</summary>
     /// <param name="show">Nothing else comes until it has ended. Null if there is nothing to show any more.</param>
     /// <param name="afterSeconds">So long the player must have been free.</param>
-    public static void Show(Turn turn, Func<Steps?> show, float afterSeconds = 0) =>
+    public static void Show(Turn turn, Func<Steps?> show, float afterSeconds = 0)
+    {
+        mayBeFollowed |= Waiting[(int)turn] == null;
         Waiting[(int)turn] = new(show, afterSeconds);
+    }
 
     /// <summary>For what is done at once.</summary>
     public static void Show(Turn turn, Action show, float afterSeconds = 0) => Show(
@@ -53,7 +59,7 @@ public static class Unasked
     internal static void Clear()
     {
         Array.Clear(Waiting);
-        (shown, quietSeconds) = (null, 0);
+        (shown, quietSeconds, mayBeFollowed) = (null, 0, false);
     }
 
     internal static void Step()
@@ -66,6 +72,12 @@ public static class Unasked
         }
 
         quietSeconds += Clock.Delta;
+        if (mayBeFollowed)
+        {
+            mayBeFollowed = false;
+            return;
+        }
+
         while (next < Waiting.Length && (Waiting[next] == null || !FitsScreen((Turn)next)))
             next++;
         if (next == Waiting.Length || Waiting[next] is not { } entry || quietSeconds < entry.AfterSeconds)

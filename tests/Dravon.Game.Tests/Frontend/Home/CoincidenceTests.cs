@@ -227,6 +227,19 @@ public sealed class CoincidenceTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_level_that_a_lessons_building_brings_is_celebrated_before_the_next_lesson_begins()
+    {
+        using var game = StartWithLessonDueIn(seconds: 10);
+        MenuMode_Helpers.GetHeroXPProgress(out _, out _, out var required, out _);
+        game.Edit(player => player.Holds(Commodities.XP, required - 1));
+        game.WaitUntil(
+            () => TutorialDialog.IsActiveCheap() || SceneObject.First<ModalLevelUpAnimationDialog>() != null,
+            "the level or the lesson");
+        Assert.False(TutorialDialog.IsActiveCheap());
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData(MenuModes.MainMenu)]
     [InlineData(MenuModes.Options)]
