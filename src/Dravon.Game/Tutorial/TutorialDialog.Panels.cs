@@ -191,6 +191,7 @@ public partial class TutorialDialog
     void EnableTaps(bool enabled)
     {
         buttonFullScreen.EnableButton(enabled);
+        buttonFullScreen.GetUIButton()!.SaysYes = enabled; // or else Enter would not reach the answers
         foreach (var side in sides)
             side.Button.EnableButton(enabled);
     }

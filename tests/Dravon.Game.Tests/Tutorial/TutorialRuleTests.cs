@@ -207,6 +207,17 @@ public sealed class TutorialRuleTests
     }
 
     [Fact]
+    public void Enter_ends_the_typing_of_a_name_and_then_confirms_it()
+    {
+        using var game = AtHome();
+        var confirmed = "";
+        TutorialDialog.OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", () => confirmed = Guide.InputText);
+        game.Run("wait for \"Button: Text\"\ntap \"Button: Text\"\ntype \"Mabel\"\nwait 1");
+        game.Driver.Yes();
+        Assert.Equal("Mabel", confirmed);
+    }
+
+    [Fact]
     public void A_name_that_is_confirmed_with_hasty_clicks_is_not_asked_for_again()
     {
         using var game = AtHome();
