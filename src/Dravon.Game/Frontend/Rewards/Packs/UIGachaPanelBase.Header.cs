@@ -5,6 +5,7 @@ public abstract partial class UIGachaPanelBase
     /// <summary>A pack's name, its countdown, and its picture from the server.</summary>
     protected sealed class Header(UIButton uiHeader)
     {
+        readonly UIElement uiElementPicture = uiHeader.Host.Need<UIElement>("Image: Banner");
         readonly UIImage uiImageToggle = uiHeader.Host.Need<UIImage>("Image: Toggle");
         readonly UIElement uiElementTimer = uiHeader.Host.Need<UIElement>("Grid: Timer");
         readonly UITextBlock uiTextBlockTimer = uiHeader.Host.Need<UITextBlock>("TextBlock: Timer");
@@ -44,8 +45,20 @@ public abstract partial class UIGachaPanelBase
             buttonHeader.RemoveEventHandlers();
         }
 
-        public void Update() => banner.Update();
+        public void Update()
+        {
+            banner.Update();
+            FillWithPicture();
+        }
 
         public void CleanUp() => banner.CleanUp();
+
+        /// <summary>The last headers reach down to the end of a wide page, further than their picture is high.</summary>
+        void FillWithPicture()
+        {
+            var picture = uiElementPicture.RenderSize.Height / UIManager.DefinitionScalar;
+            var room = uiHeader.RenderSize.Height / UIManager.DefinitionScalar - uiElementPicture.Margin.Top;
+            uiElementPicture.Scale = new(picture > 0 ? MathF.Max(1, room / picture) : 1);
+        }
     }
 }
