@@ -87,7 +87,7 @@ public sealed partial class UITutorialArrow
     {
         var grows = scaleIn < 1;
         untilDoubt = grows ? SecondsBetweenLooks : SecondsBetweenDoubts;
-        if (scaleIn <= GrowthPerSecond * Clock.Delta)
+        if (grows && scaleIn <= GrowthPerSecond * Clock.Delta) // a long step would let a grown hand grow once more
             chosen = null;
 
         ScreenRoom.ListAround(target, Length * size, untilDoubt, InTheWay);
