@@ -8,7 +8,9 @@ public static class Unasked
 
     static Turn? shown;
 
-    /// <summary>Something has just been handed in. One reply can bring several, and the first to hand in is not the first in turn.</summary>
+    /// <summary>
+    /// Something has just been handed in. One reply can bring several, and the first to hand in need not be the first in turn.
+    /// </summary>
     static bool mayBeFollowed;
 
     /// <summary>So long the player has been free while something waited.</summary>

@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>Enter and Space press what says yes in the dialog that lies on top, if that is one thing.</summary>
 /// <remarks>
 /// An orange button is the one next step. Otherwise it is the only one that gives or costs something: a red one is never
-/// hit by the way. What a dialog goes on with at a touch anywhere has <see cref="UIButton.SaysYes"/> in its content.
+/// hit by the way. What a dialog goes on with at a touch anywhere has <see cref="UIButton.SaysYes"/>.
 /// </remarks>
 static class YesKey
 {
