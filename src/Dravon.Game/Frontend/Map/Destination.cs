@@ -12,4 +12,7 @@ public abstract record Destination
 
     /// <summary>The first island that is not won yet is in the picture.</summary>
     public sealed record NextIsland : Destination;
+
+    /// <summary>The cloud nearest to home that the search plane can clear is in the middle.</summary>
+    public sealed record NextCloud : Destination;
 }

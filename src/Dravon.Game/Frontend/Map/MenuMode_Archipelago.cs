@@ -372,6 +372,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
             FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(id) != null);
         }
+        else if (asked is Destination.NextCloud)
+        {
+            BringNextCloud();
+        }
         else if (asked is Destination.Goods(var commodity))
         {
             if (BestPlotFor(commodity).Alive is { } best)
@@ -381,6 +385,19 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                     new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"),
                     ModalToolTipDialog.HorizontalLayout.DockCentre);
         }
+    }
+
+    /// <summary>From so near that its price finds room. The last clouds are hard to find among the islands.</summary>
+    void BringNextCloud()
+    {
+        if (Plots.OfType<UIPlotHome>().FirstOrDefault().Alive is { } home
+            && Plots.OfType<UIPlotAvailable>()
+                .MinBy(cloud => Vector3.DistanceSquared(cloud.Transform.Position, home.Transform.Position)).Alive is { } next)
+            view.FlyTo(view.Own with
+            {
+                Focus = next.Transform.Position with { Y = view.Own.Focus.Y },
+                Distance = MathF.Min(view.Own.Distance, OpeningDistance),
+            });
     }
 
     void FocusOnPlot(UIPlotBase? plot, bool openDialog)

@@ -136,6 +136,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
             case ["MODE", "Map"]:
                 GoTo(MenuModes.Archipelago);
                 break;
+            case ["MODE", "Clouds"]:
+                MenuMode_Archipelago.Open(new Destination.NextCloud());
+                break;
             case ["MODE", "Squad"]
                 when MenuMode_Helpers.GetHeroLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode:
                 GoTo(MenuModes.Squad);

@@ -104,6 +104,29 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void A_quest_for_places_finds_the_last_cloud_among_the_islands()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            var sea = player.Card(MiscCards.Uncovered);
+            var cells = sea.X!.Zip(sea.Y!).Where(cell => cell is not ((11, 6) or (_, 14))).ToArray();
+            (sea.X, sea.Y) = ([.. cells.Select(cell => cell.First)], [.. cells.Select(cell => cell.Second)]);
+            player.FindByFID(QuestItem.Logbook)!.Collection =
+                [.. player.Data.Quests.Select(quest => quest.UID).Where(quest => quest != "q56")];
+        });
+        game.OnTheMap();
+        game.Driver.Wheel(-12);
+        game.Driver.Wait(1);
+        Assert.False(game.Driver.Sees("Plot:Cell_06_11"));
+
+        game.Driver.Tap("Button: Home");
+        game.Driver.Tap("Button:Quest");
+        game.Driver.WaitFor("Plot:Cell_06_11");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Achievements_of_quests_collected_earlier_are_reported_once_the_services_answer()
     {
         using var game = PlayedGame.Start();
