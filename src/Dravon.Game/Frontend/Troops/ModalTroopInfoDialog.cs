@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>One troop or machine that can be researched: its figures, and what its next level adds.</summary>
 public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
 {
-    const string BuildingPrefix = "building", ModelPrefix = "PF:";
+    const string ModelPrefix = "PF:";
     const float DefaultModelScale = 180;
 
     Payload payLoadData = null!;
@@ -141,13 +141,9 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
     static CommodityAmount TrainingCost(AttributeCardDefinition level) =>
         level.Costs.FirstOrDefault();
 
-    static string Alert(string key, string building, int level)
-    {
-        var name = building.HasPrefix(BuildingPrefix) ? building[BuildingPrefix.Length..] : building;
-        return TextManager.Msg(
-            key, ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
-            ("<NAME>", CardDefinitionManager.TitleOf(name.Trim('_'))));
-    }
+    static string Alert(string key, string building, int level) => TextManager.Msg(
+        key, ("<LEVEL>", MenuMode_Helpers.FormatNumber(level)),
+        ("<NAME>", CardDefinitionManager.TitleOf(building.Trim('_'))));
 
     bool Lists(string stat) => payLoadData.StatFilter.Contains(stat);
 
