@@ -116,6 +116,11 @@ public sealed partial class WorldCheck
             ],
             building);
         ExpectTexts([building.Name, building.SubName, building.Description], building);
+        if (building.BaseID != null)
+            return;
+
+        foreach (var load in (building.ValidAttributes() ?? []).Select(FriendlyIDs.WithoutLevel).Distinct())
+            ExpectTexts([$"CTITLE_{load}", $"CDESC_{load}"], building);
     }
 
     void CheckMember(SquadCardDefinition member)
