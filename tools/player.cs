@@ -7,6 +7,8 @@ using Dravon.Desktop;
 using Dravon.Engine;
 using Dravon.Server;
 
+const string Lesson = "lesson:";
+
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
 if (args is not [var content, var name, var folder, .. var gifts]
@@ -36,7 +38,13 @@ if (!loop.StepUntil(() => ProfileManager.Instance.CurrentLogInStatus == ProfileM
 server.Server!.Game.Edit(ProfileManager.Instance.GetUID(), player =>
 {
     prepare(player);
-    player.Grant(gifts);
+    foreach (var gift in gifts)
+    {
+        if (gift.StartsWith(Lesson, StringComparison.Ordinal))
+            PreparedPlayers.Reopen(player, gift[Lesson.Length..]);
+        else
+            player.Grant([gift]);
+    }
 });
 Console.WriteLine($"./play --data {folder}");
 return 0;

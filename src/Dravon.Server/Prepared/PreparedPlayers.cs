@@ -112,10 +112,22 @@ public static class PreparedPlayers
     }
 
     /// <summary>The guides have nothing left to teach.</summary>
-    public static void FinishTutorial(PlayerProfile player)
+    public static void FinishTutorial(PlayerProfile player) => MarkDone(player, TutorialSteps(player));
+
+    /// <summary>Has that step of the tutorial before them again, by its profileID.</summary>
+    public static void Reopen(PlayerProfile player, string step)
+    {
+        if (!TutorialSteps(player).Contains(step))
+            throw new ArgumentException($"The tutorial has no step \"{step}\".");
+
+        var data = player.State<ClientData>();
+        data.Texts = Array.FindAll(data.Texts, flag => flag != $"{step}:1");
+    }
+
+    static string[] TutorialSteps(PlayerProfile player)
     {
         var steps = Json.Read<TutorialStep[]>(File.ReadAllText(Path.Combine(player.Data.Folder, "TutorialData.JSON")));
-        MarkDone(player, [.. steps.Select(step => step.ProfileID).Distinct()]);
+        return [.. steps.Select(step => step.ProfileID).Distinct()];
     }
 
     static bool IsHeadquarters(MetaCard card) => card.FID.HasPrefix(BuildingCardDefinition.Headquarters);

@@ -16,8 +16,7 @@ static class LessonSteps
     public static Action<PlayerProfile> WithOpen(string step, Action<PlayerProfile> prepare) => player =>
     {
         prepare(player);
-        var data = player.State<ClientData>();
-        data.Texts = Array.FindAll(data.Texts, flag => flag != $"{step}:1");
+        PreparedPlayers.Reopen(player, step);
     };
 
     public static void Prepare(PlayerProfile player, string step)
