@@ -321,12 +321,18 @@ public sealed class CartelTests : IDisposable
         Passes(5 * Minute);
         Assert.Equal(before, Damage());
 
-        string[] call = ["CARTELMESSAGE_RequestHelp_Mission_Body", "boss1:0", "MISSION_boss1"];
-        Assert.Null(player.Send("CartelChatPut2", [.. call.Select(MetaUTF8String.Encode)]).Error);
-        Passes(5 * Minute);
+        Call();
+        var blow = Damage();
+        Assert.True(blow > before);
+        Call(); // heard, but they have just been there
+        Assert.Equal(blow, Damage());
 
-        Assert.True(Damage() > before);
-        Assert.NotNull(player.Send("CartelChatPut2", [.. call.Select(MetaUTF8String.Encode)]).Refusal); // they are on their way
+        void Call()
+        {
+            string[] call = ["CARTELMESSAGE_RequestHelp_Mission_Body", "boss1:0", "MISSION_boss1"];
+            Assert.Null(player.Send("CartelChatPut2", [.. call.Select(MetaUTF8String.Encode)]).Error);
+            Passes(5 * Minute);
+        }
 
         int Damage() => player.Read(profile => profile.MissionStat("boss1").BossDamage);
     }

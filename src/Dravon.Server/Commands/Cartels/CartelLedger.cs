@@ -21,7 +21,7 @@ public sealed class CartelLedger
 
     public List<MetaID> Donors = [];
 
-    /// <summary>When the player last called for help with the boss.</summary>
+    /// <summary>When the cartel last set out after a call for help with the boss.</summary>
     public DateTime LastCall;
 
     /// <summary>A player without a cartel is invited once.</summary>

@@ -26,14 +26,10 @@ sealed class CartelChatPut2 : Command
             return;
         }
 
-        if (texts[0] == CallForHelp)
+        // The cartel hears every call, but answers only one in so many hours.
+        if (texts[0] == CallForHelp
+            && profile.Now >= profile.Ledger.LastCall.AddHours(profile.Data.Tunables.ChatCartelDelayBetweenHelpRequests))
         {
-            if (profile.Now < profile.Ledger.LastCall.AddHours(profile.Data.Tunables.ChatCartelDelayBetweenHelpRequests))
-            {
-                reply.Refuse("called for help already");
-                return;
-            }
-
             profile.Ledger.LastCall = profile.Now;
             profile.Ledger.Schedule(CartelLife.Soon(profile), CartelLedger.Errand.HelpWithBoss);
         }

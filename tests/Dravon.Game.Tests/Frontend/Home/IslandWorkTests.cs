@@ -87,7 +87,7 @@ public sealed class IslandWorkTests
     public void Only_another_empty_gun_hides_that_a_gun_is_empty()
     {
         using var game = HomeScreen.Open(WithAmmo(0, PreparedPlayers.Governor));
-        game.Run("wait 5");
+        game.Run("wheel -6\nwait 5"); // from afar the signs lie closer
 
         var advice = SceneObject.All<UIElement>(inactive: false)
             .Where(label => label.Name == "Grid:Message")
