@@ -176,7 +176,15 @@ public partial class TutorialDialog
     static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
     static bool SendToIsland(Lesson lesson, string topic) =>
-        lesson.IsDue && (IsSettled(lesson) ? GiveUp(lesson) : TellOnce(topic));
+        lesson.IsDue && (IsSettled(lesson) ? Settle(lesson) : TellOnce(topic));
+
+    /// <summary>The panel of its building would stay open, and the hand waits for that to close.</summary>
+    static bool Settle(Lesson lesson)
+    {
+        if (UIContextPanel.IsShowing())
+            Deselect();
+        return GiveUp(lesson);
+    }
 
     static void LaunchNext() => LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
 
