@@ -153,7 +153,15 @@ def list_music():
             limit=1,
             fade=0.8,
         )
-    event("Music/Mission_Fail", "Group_Music", record("stings", "defeat", music.defeat), volume=0.65, limit=1, fade=0.5)
+    event(
+        "Music/Mission_Fail",
+        "Group_Music",
+        f"{record('stings', 'defeat', music.defeat)} music/get_ready*",
+        pick="sequence",
+        volume=0.65,
+        limit=1,
+        fade=0.8,
+    )
     stings = {
         "Sting_Card_" + rarity: lambda score=score: music.fanfare(*score) for rarity, score in music.STINGS.items()
     }
