@@ -124,10 +124,10 @@ sealed class Novice(PlayedGame game)
         return true;
     }
 
-    /// <summary>Only what is still there after a look at it.</summary>
+    /// <summary>Only what is still there after a look at it. By then the hand has left words that came up under it.</summary>
     bool Tap(string name, string what)
     {
-        Driver.Wait(0.4f);
+        Driver.Wait(0.8f);
         if (Driver.Locate!(name) is not { } place)
             return false;
 
