@@ -28,8 +28,10 @@ public sealed class CardDefinitionManager : MonoSingletonAuto<CardDefinitionMana
     static RuleContext Rules => ProfileManager.Instance.Rules;
 
     /// <summary>What players call a card; a member has one name for all levels, under the base id.</summary>
-    public static string TitleOf(string? id) =>
-        TextManager.Msg(Instance.CardDefinition<BuildingCardDefinition>(id)?.Name ?? $"CTITLE_{id}");
+    public static string TitleOf(string? id) => TextManager.Msg(TitleKeyOf(id));
+
+    public static string TitleKeyOf(string? id) =>
+        Instance.CardDefinition<BuildingCardDefinition>(id)?.Name ?? $"CTITLE_{id}";
 
     /// <summary>A member's number and name.</summary>
     public static string FullNameOf(SquadCardDefinition member) =>

@@ -143,7 +143,7 @@ public static class ChatMessageTokeniser
                 if (!Pairs.TryParse(entry?.Text, out var troop, out var count))
                     break;
 
-                var name = TextManager.MsgOrText($"CTITLE_{troop.Split('_')[0]}");
+                var name = TextManager.MsgOrText(CardDefinitionManager.TitleKeyOf(troop.Split('_')[0]));
                 list.Append(list.Length > 0 ? "\n" : "").Append($"{MenuMode_Helpers.FormatNumber(count)}x {name}");
             }
 

@@ -29,9 +29,11 @@ public sealed partial class ResourceItem : Script
     public bool IsProducer => buildingSubType != null && !IsRewardTemple;
 
     /// <summary>What waits here and would be missed, because neither it nor its sign is to be seen; null if nothing does.</summary>
-    public string? GoodsOutOfSight => IsCovered || !UIGame.Instance.Shows(Transform.Position)
+    public string? GoodsOutOfSight => IsCovered || !UIGame.Instance.Shows(PlaceOfGoods)
         ? Get<UISelectable>().Alive?.GoodsToFetch ?? OwnGoodsToFetch
         : null;
+
+    public Vector3 PlaceOfGoods => Get<UISelectable>().Alive?.PlaceOfGoods ?? Transform.Position;
 
     static ProfileManager Profile => ProfileManager.Instance;
 

@@ -6,6 +6,8 @@ public class UISelectable : Script
     /// <summary>What waits there to be fetched; null if nothing does.</summary>
     public virtual string? GoodsToFetch => null;
 
+    public virtual Vector3 PlaceOfGoods => Transform.Position;
+
     public virtual bool CanShowRewards() => true;
 
     public virtual bool CanInvoke() => false;

@@ -29,7 +29,7 @@ public sealed class UIFetchButton : UIHomeButton
             // The chat still covers all signs for a moment when it closes, and the badge would only flash.
             if (wasUnseen)
             {
-                place = waiting.Transform.Position;
+                place = waiting.PlaceOfGoods;
                 Show(true);
                 Button.SetImageAtlasSprite(waiting.GoodsOutOfSight!);
             }

@@ -33,10 +33,14 @@ public abstract class UIRewardBarge : UISelectable
 
     /// <remarks>While one of a harbour's barges is being unloaded, the others have to wait.</remarks>
     public override string? GoodsToFetch =>
-        GetMode() == Mode.Docked && GetCard() is { } card && !card.UnderConstruction()
+        (GetMode() == Mode.Docked || (GetMode() == Mode.SailIn && !UIGame.Instance.Shows(PlaceOfGoods)))
+        && GetCard() is { } card && !card.UnderConstruction()
         && LevelBuilder.Instance.GetHarbourController(harbourID).Alive?.GetBestInvokableBarge() == this
             ? GetRewardResourceCommodityFromCard(card) ?? Commodities.Gold
             : null;
+
+    /// <summary>Its dock, to which it may still be sailing.</summary>
+    public override Vector3 PlaceOfGoods => Transform.Parent!.Position;
 
     protected static bool Selling => sale is { Running: true };
 
