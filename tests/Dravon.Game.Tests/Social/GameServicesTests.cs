@@ -17,7 +17,7 @@ public sealed class GameServicesTests
         using var game = OptionsScreen.Open(
             player => player.FindByFID(QuestItem.Logbook)!.Collection = ["q01", "q02", "q04"], pictures: true);
         Assert.False(Services.IsUserAuthenticated);
-        game.Run("tap \"Button: GameCenterGoogle\"\nwait 0.5\nscreenshot account.png\ntap \"Button: Action\"");
+        game.Run("tap \"Button: GameCenterGoogle\"\nwait 0.5\nscreenshot account.png\ntap \"Button: Action\"\nwait 0.5");
         game.Run("tap \"Button:GP_Achievements\"\nwait 5\nscreenshot achievements.png");
 
         Assert.True(game.Profile.IsProfileSecuredAgainstCurrentSocialAccount());

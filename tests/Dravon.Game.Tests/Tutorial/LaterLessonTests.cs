@@ -289,9 +289,10 @@ public sealed class LaterLessonTests
             data.Texts = Array.FindAll(data.Texts, flag => flag != "joinClan:1");
         });
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
-        game.Player.FindCard(Commodities.Gold)!.Value = 0;
 
-        game.Run("tap \"Button:Build\"\nwait 2");
+        game.Run("tap \"Button:Build\"");
+        game.Player.FindCard(Commodities.Gold)!.Value = 0;
+        game.Driver.Wait(2);
         Assert.True(UIBuildDialog.IsShowing());
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
 
