@@ -1,5 +1,3 @@
-using static Dravon.UIElement;
-
 namespace Dravon;
 
 // The elements, and how they are set up for a plain line or a question.

@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // What the guides say or ask once in a profile's life, when its subject comes up.

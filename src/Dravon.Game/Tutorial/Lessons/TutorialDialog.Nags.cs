@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // The reminders of what is left undone, each in words once for every start of the program. They answer whether they

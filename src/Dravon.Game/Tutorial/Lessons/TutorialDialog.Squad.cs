@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // The lessons on members, the captain and cartels. The squad's screens place the arrow by the same steps.
