@@ -49,8 +49,9 @@ public sealed partial class BuildingCardDefinition
             : holder.resolvedValidAttributes ??= ResolvePackedAttributes(holder.validAttributes);
     }
 
-    public List<string> LoadableAttributes() =>
-        resolvedLoadableAttributes ??= ResolvePackedAttributes(loadableAttributes);
+    /// <summary>All valid ones, unless this level has a list of its own.</summary>
+    public List<string> LoadableAttributes() => resolvedLoadableAttributes ??=
+        loadableAttributes == null ? ValidAttributes() ?? [] : ResolvePackedAttributes(loadableAttributes);
 
     /// <summary>One slot for each spawner that a valid attribute can fill; else one if any of them is a buff.</summary>
     public int AttributeSlots()

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Dravon.Cards;
 
-/// <summary>One level of one building; the base definition holds what its levels share.</summary>
+/// <summary>One level of one building; the base definition holds what its levels share, and need not repeat.</summary>
 /// <remarks>Costs, times and requirements are those of leaving the level: on level 0, of the construction.</remarks>
 public sealed partial class BuildingCardDefinition : CardDefinition
 {
@@ -31,7 +31,6 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     public const string Blocker = "buildingBlocker";
 
     const string ModelKey = "PF:";
-    const string FallbackIconPath = "Assets/World/Buildings/warfactory_a.prefab";
     const int InitialSortKey = -12345;
 
     public int Level;
@@ -104,6 +103,8 @@ public sealed partial class BuildingCardDefinition : CardDefinition
     string? genericSortKey;
 
     public bool IsHeadquarters => BuildingSubType == BuildingSubTypeHomeBase;
+
+    public bool IsBooster => BuildingSubType is BuildingSubTypeBooster or BuildingSubTypeTroopBooster;
 
     public static IEnumerable<BuildingCardDefinition> DefinitionsByBuildingType(string type, CardCatalog catalog) =>
         catalog.CardDefinitions<BuildingCardDefinition>().Where(definition => definition.BuildingType == type);
@@ -186,7 +187,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public string LegacyAssetKey() => ModelKey + FriendlyIDs.Or(AssetPath, BaseDefinition().AssetPath);
 
-    public string IconAssetKey() => ModelKey + FriendlyIDs.Or(IconAssetPath, FallbackIconPath);
+    public string IconAssetKey() => IconAssetPath is { Length: > 0 } own ? ModelKey + own : AssetKey(0);
 
     public string UpgradeVFXResourceKey() => $"BuildingUpgrade{NumTiles()}";
 
@@ -208,6 +209,7 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public override void AfterRead()
     {
+        TakeFrom(BaseDefinition());
         PoolBaseStrings();
         Pool(ref BuildingType);
         Pool(ref BuildingSubType);
@@ -216,6 +218,22 @@ public sealed partial class BuildingCardDefinition : CardDefinition
         Pool(ref Name);
         Pool(ref SubName);
         Pool(TokenizedAssetPath);
+    }
+
+    void TakeFrom(BuildingCardDefinition shared)
+    {
+        BuildingType ??= shared.BuildingType;
+        BuildingSubType ??= shared.BuildingSubType;
+        Name ??= shared.Name;
+        SubName ??= shared.SubName;
+        Description ??= shared.Description;
+        Icon ??= shared.Icon;
+        Layout ??= shared.Layout;
+        Repositionable |= shared.Repositionable;
+        if (ModelSize == 0)
+            ModelSize = shared.ModelSize;
+        if (Range == 0)
+            (InnerRange, Range) = (shared.InnerRange, shared.Range);
     }
 
     static bool IsOn(string? flag) => !bool.TryParse(flag, out var on) || on;

@@ -53,7 +53,6 @@ public sealed class CardCatalog
                 throw new JsonException($"A {typeof(T).Name} has no friendlyID.");
 
             definition.Catalog = this;
-            definition.AfterRead();
         }
 
         if (CardDefinitionsContainer<T>() is not { } container)
@@ -65,6 +64,8 @@ public sealed class CardCatalog
 
         cardTypeToCardDefinitionMaps[container.CardType] = container;
         container.Add(definitions);
+        foreach (var definition in definitions)
+            definition.AfterRead();
     }
 
     /// <summary>An id that two classes know belongs to the one registered first.</summary>

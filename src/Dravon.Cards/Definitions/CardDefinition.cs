@@ -18,7 +18,7 @@ public class CardDefinition
     /// <summary>Where the definitions that this one names are found.</summary>
     internal CardCatalog Catalog { get; set; } = CardCatalog.Empty;
 
-    /// <summary>Runs once, when the fields have been read.</summary>
+    /// <summary>Runs once, when the fields of all of its class have been read.</summary>
     public virtual void AfterRead()
     {
     }

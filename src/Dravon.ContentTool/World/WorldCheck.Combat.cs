@@ -168,9 +168,10 @@ public sealed partial class WorldCheck
             var set = building.DeckSet();
             ExpectKnown([set], decks.Contains, building, "deck set");
             var used = building.EnemyDeckTargets().Where(deck => deck != "NONE" && !deck.Contains("runtime"));
+            ExpectKnown(used, decks[set].Contains, building, $"deck in {set}");
             ExpectKnown(
-                [.. used, .. Buffed(building.EnemyDeckBuffs())],
-                decks[set].Contains,
+                Buffed(building.EnemyDeckBuffs()),
+                buff => decks[set].Any(deck => buff == deck || buff == FriendlyIDs.Base(deck)),
                 building,
                 $"deck in {set}");
         }

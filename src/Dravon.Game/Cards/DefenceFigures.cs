@@ -10,6 +10,10 @@ static class DefenceFigures
         return receiver;
     }
 
+    /// <summary>A building, for the buffs that ask for its type or its kind.</summary>
+    public static DamageReceiver Receiver(DamageElement element, BuildingCardDefinition? building) =>
+        Receiver(element, $"{building?.BuildingSubType}_ON {building?.BuildingType}_ON");
+
     /// <summary>Of this colour, for the buffs that ask, but it takes attacks in full, as cards and dialogs count them.</summary>
     public static DamageReceiver Target(DamageElement element)
     {

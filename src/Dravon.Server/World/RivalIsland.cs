@@ -74,7 +74,7 @@ static class RivalIsland
     static void Vary(MetaCard[] buildings, Rand.RandClass chance, RuleContext rules)
     {
         var kinds = buildings.GroupBy(card => rules.Building(card)! is var building
-            ? (building.BuildingSubType, building.AttackableType, string.Join(',', building.Layout ?? []))
+            ? (building.BuildingSubType, string.Join(',', building.Layout ?? []))
             : default);
         foreach (var alike in kinds.Select(kind => kind.ToArray()))
         {

@@ -27,7 +27,8 @@ public class BuildingTests
         var catalog = CatalogOf(
             "building",
             "'friendlyID':'b','deckSet':'S','enemyDecks':['a:x','b:runtimeY'],'attackableType':'RouteAndAdjacent',"
-                + "'displayInBuildPanel':' FALSE ','tokenizedAssetPath':['lo:A','hi:B'],'canCollapse':true",
+                + "'displayInBuildPanel':' FALSE ','tokenizedAssetPath':['lo:A','hi:B'],'canCollapse':true,"
+                + "'buildingSubType':'Turret','layout':[-1],'range':2",
             "'friendlyID':'b_3','baseID':'b','level':3,'enemyDecks':[],'attackableType':'',"
                 + "'tokenizedAssetPath':['<lo>_3','<hi>_3']");
         var level = catalog.CardDefinition<BuildingCardDefinition>("b_3")!;
@@ -39,6 +40,7 @@ public class BuildingTests
             (Attackable.None, false, true),
             (level.Attackable(), level.CanDisplayInBuildPanel(), level.CanCollapse()));
         Assert.Equal(["b:runtimeY"], level.RuntimeEnemyDecks());
+        Assert.Equal(("Turret", 1, 2, "PF:A_3"), (level.BuildingSubType, level.NumTiles(), level.Range, level.IconAssetKey()));
     }
 
     [Theory]

@@ -117,6 +117,22 @@ public sealed class DeckTests : CoreTest
     }
 
     [Theory]
+    [InlineData("gun_RED", 150)]
+    [InlineData("gun_BLU", 120)]
+    [InlineData("crew_RED", 100)]
+    public void A_buff_for_a_kind_of_decks_is_for_those_without_one_of_their_own(string name, float health)
+    {
+        var deck = Deck(shuffled: false, $"enemy:a|H:100|DFDK:{name}");
+        var buffs = new[] { "deck:gun|H:20", "deck:gun_RED|H:50" }.Select(text => new EnemyBuffCard(text))
+            .ToDictionary(buff => buff.Name);
+
+        if (EnemyBuffCard.For(name, buffs) is { } buff)
+            deck.TryApplyBuffCard(buff);
+
+        Assert.Equal(health, deck.EnemyCards.Single().HPMax);
+    }
+
+    [Theory]
     [InlineData(0, 0, false, "SK:a")]
     [InlineData(5, 0, true, "SK:chief")]
     [InlineData(1, 1, false, "PF:fine")]

@@ -162,7 +162,7 @@ public class EnemyCard : ItemCard
     /// <returns>False if the buff is for another deck.</returns>
     public bool TryApplyBuffCard(EnemyBuffCard buff)
     {
-        if (buff.Name != DefDeck)
+        if (!buff.IsFor(DefDeck))
             return false;
 
         Frequency = ApplyBuff(Frequency, buff.Frequency);

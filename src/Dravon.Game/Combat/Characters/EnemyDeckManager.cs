@@ -35,7 +35,7 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
                 var deck = new EnemyDeck(card.TargetEnemyDeckName(name), cards, doShuffle: true, useLoMemAssets);
                 foreach (var buffByDeck in buffs)
                 {
-                    if (buffByDeck.TryGetValue(name, out var buff))
+                    if (EnemyBuffCard.For(name, buffByDeck) is { } buff)
                         deck.TryApplyBuffCard(buff);
                 }
 
@@ -140,7 +140,7 @@ public sealed class EnemyDeckManager : MonoSingletonAuto<EnemyDeckManager>
             for (var i = 0; i < count; i++)
             {
                 var hired = new EnemyCard(kinds[i % kinds.Count]) { AttributeFID = id, ConsumeCount = 1 };
-                if (BuffsOf(troop).TryGetValue(dataDeck, out var buff))
+                if (EnemyBuffCard.For(dataDeck, BuffsOf(troop)) is { } buff)
                     hired.TryApplyBuffCard(buff);
                 yield return hired;
             }

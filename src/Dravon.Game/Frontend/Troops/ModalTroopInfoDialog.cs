@@ -3,7 +3,6 @@ namespace Dravon;
 /// <summary>One troop or machine that can be researched: its figures, and what its next level adds.</summary>
 public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
 {
-    const string ModelPrefix = "PF:";
     const float DefaultModelScale = 180;
 
     Payload payLoadData = null!;
@@ -107,7 +106,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
             return base.GetModelPath(out modelScale);
 
         modelScale = Definitions.CardDefinitions<BuildingCardDefinition>()
-            .FirstOrDefault(building => ModelPrefix + building.IconAssetPath == CardDef.CardModel)
+            .FirstOrDefault(building => building.IconAssetKey() == CardDef.CardModel)
             ?.ModelSize ?? DefaultModelScale;
         return CardDef.CardModel;
     }

@@ -27,7 +27,7 @@ public readonly record struct DefenceChoice(string Attribute, DefenceChoice.Stat
                 held.Add(standard);
         }
 
-        var loadable = building.LoadableAttributes() is { Count: > 0 } listed ? listed : held;
+        var loadable = building.LoadableAttributes();
         var locked = valid.Select(FriendlyIDs.WithoutLevel).Except(held.Select(FriendlyIDs.WithoutLevel))
             .Select(kind => $"{kind}_0")
             .OrderBy(id => Definition(id)?.UpgradeAlertText("buildingWarFactory", held: false), StringComparer.CurrentCulture);

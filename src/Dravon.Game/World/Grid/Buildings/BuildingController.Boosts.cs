@@ -19,8 +19,7 @@ public sealed partial class BuildingController
             return;
 
         var kind = definition.BaseDefinition();
-        var receiver =
-            DefenceFigures.Receiver(kind.GetDamageElement(), $"{kind.BuildingSubType}_ON {kind.BuildingType}_ON");
+        var receiver = DefenceFigures.Receiver(kind.GetDamageElement(), kind);
         var forceOwnBuffs = MissionManager.ActiveMissionInstance?.IsLocalBaseTestMission ?? true;
 
         buildingHealth = Host.GetOrAdd<Health>();

@@ -60,10 +60,9 @@ public sealed class BuildingDestructibleGroup : Script
         if (OwnerBuilding.Alive?.GetBuildingCardDefinition() is not { } definition)
             return;
 
-        var type = BuildingController.TypeOf(definition).ToLowerInvariant();
-        var subType = BuildingController.SubTypeOf(definition).ToLowerInvariant();
-        ReceiverDamageHandler =
-            DefenceFigures.Receiver(definition.GetDamageElement(), $"building_ON {type}_ON {subType}_ON");
+        ReceiverDamageHandler = DefenceFigures.Receiver(
+            definition.GetDamageElement(),
+            $"building_ON {definition.BuildingType}_ON {definition.BuildingSubType}_ON".ToLowerInvariant());
     }
 
     /// <summary>A squad skill strikes with a percentage of its damage.</summary>

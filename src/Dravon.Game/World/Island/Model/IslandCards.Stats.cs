@@ -92,8 +92,7 @@ public sealed partial class IslandCards
 
     BuildingFigure BuffedHP(MetaCard card, DamageElement element, float hitPoints, params int[] stats)
     {
-        var building = Definition(card);
-        var receiver = DefenceFigures.Receiver(element, $"{building?.BuildingSubType}_ON {building?.BuildingType}_ON");
+        var receiver = DefenceFigures.Receiver(element, Definition(card));
         return new(element, hitPoints, sources =>
             (int)stats.Aggregate(hitPoints, (health, stat) => Buffed(health, stat, receiver, card, sources)));
     }
