@@ -37,7 +37,7 @@ public sealed class Muster
     readonly PierPaths paths;
     readonly List<EquippedBuff> skills;
     readonly MetaCard[] learnt;
-    readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters;
+    readonly Boosters boosters;
     readonly List<Post> posts = [];
     readonly double barred = 1;
 
@@ -58,8 +58,7 @@ public sealed class Muster
                 buildings.Add((card, kind));
         }
 
-        boosters = buildings.FindAll(building => building.Kind.BuildingSubType
-            is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster);
+        boosters = new Boosters(buildings.Select(building => building.Card), island);
         foreach (var (card, kind) in buildings)
         {
             posts.Add(new(card, kind, StrengthOf(card, kind, troops)));
@@ -150,7 +149,7 @@ public sealed class Muster
     double StrengthOf(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)
     {
         double health = 1, attack = 1, guards = 0, rate = 0;
-        foreach (var buff in skills.Concat(BoostsOf(card, kind)))
+        foreach (var buff in skills.Concat(boosters.BuffsOf(card)))
         {
             health = buff.Modify((float)health, Stats.BuildingHealth);
             attack += buff.DamageShare(Stats.BuildingAttack, kind.GetDamageElement());
@@ -161,24 +160,6 @@ public sealed class Muster
         if (rate > 0 && kind.CanGetMoreGuards())
             attack += PerGuardASecond * guards / rate;
         return PlainStrength(card, kind, troops) * health * attack;
-    }
-
-    IEnumerable<EquippedBuff> BoostsOf(MetaCard card, BuildingCardDefinition kind)
-    {
-        foreach (var (booster, boosting) in boosters)
-        {
-            if (booster == card || !kind.HasCellBetween(card, booster.Location, boosting.InnerRange, boosting.Range))
-                continue;
-
-            var overloaded = booster.TimeStampIsValidAndInTheFuture(0, island);
-            foreach (var (id, value) in boosting.GetBoosts(booster))
-            {
-                if (value is { } plain)
-                    yield return new EquippedBuff(
-                        id, island.BuffDefinitions.Find(id), [Boost.Granted(id, plain, overloaded)], "",
-                        EquippedBuff.SourceType.BoosterBuilding);
-            }
-        }
     }
 
     double PlainStrength(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)

@@ -72,7 +72,7 @@ public sealed class BuffTests : CoreTest
         var half = new BuffDefinition { ModifyStat = ["BuildingHP"], Effect = ["50%"] };
         List<EquippedBuff> boosts = [new("half", half, null, null, SourceType.BoosterBuilding)];
         var building = SceneObject.NewTemplate("Hut", null).Add<BuildingController>();
-        building.Buffs[new GridLocation(1, 1)] = boosts;
+        building.Buffs.AddRange(boosts);
 
         Assert.Equal(120, Buffs.ModifyStat(100, BuffManager.BuildingHPHash));
         Assert.Equal(110, Buffs.ModifyStat(100, BuffManager.BuildingHPHash, forceOwn: true));

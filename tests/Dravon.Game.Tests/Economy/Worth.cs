@@ -15,6 +15,9 @@ sealed partial class Worth : IDisposable
     /// <summary>Prices are whole numbers, so a percentage of them is a little off.</summary>
     const double Rounding = 0.6;
 
+    /// <summary>Without the boosters, of which one stands at the same place.</summary>
+    const SourceType Unboosted = SourceType.HeroAttribute;
+
     const int Plenty = 100_000_000;
     const ServerDataManager.ServerErrorType Fine = ServerDataManager.ServerErrorType.None;
     const string Hut = "buildingGuardWave_3";
@@ -156,8 +159,8 @@ sealed partial class Worth : IDisposable
         var (building, island) = (Rules.Building(card)!, new IslandCards(assetLOD: 1));
         return line switch
         {
-            "Health" => island.CalculateBuildingHP(card).Value,
-            "Damage per second" or "Each guard's damage/s" => island.CalculateBuildingDPS(island.Card(card.IID)!).Value,
+            "Health" => island.CalculateBuildingHP(card).With(Unboosted),
+            "Damage per second" or "Each guard's damage/s" => island.CalculateBuildingDPS(island.Card(card.IID)!).With(Unboosted),
             "Machine's health" => Machine(card),
             "Mine's blast" => building.AttackPoints,
             "Makes per hour" => Collect(card, hours: 1),

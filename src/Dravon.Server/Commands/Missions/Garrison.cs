@@ -20,8 +20,7 @@ sealed class Garrison
     /// <param name="attributes">The machines and hired guards that fight for it, each in a colour of its own.</param>
     public void Add(BuildingCardDefinition building, IEnumerable<AttributeCardDefinition> attributes)
     {
-        boosted |= building.BuildingSubType
-            is BuildingCardDefinition.BuildingSubTypeBooster or BuildingCardDefinition.BuildingSubTypeTroopBooster;
+        boosted |= building.IsBooster;
 
         if (building.HasGuards())
             Add(building.GetDamageElement(), building.HitPoints);

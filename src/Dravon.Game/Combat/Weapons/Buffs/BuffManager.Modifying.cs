@@ -20,16 +20,8 @@ public sealed partial class BuffManager
     /// <param name="building">Adds what boosters have given it.</param>
     public float ModifyStat(
         float value, int stat, DamageReceiver? receiver = null, bool forceOwn = false,
-        BuildingController? building = null, SourceType sources = SourceType.All)
-    {
-        value = Modify(value, stat, receiver, GetBuffList(stat, forceOwn), sources);
-        if (building == null)
-            return value;
-
-        foreach (var granted in building.Buffs.Values)
-            value = Modify(value, stat, receiver, granted, sources);
-        return value;
-    }
+        BuildingController? building = null, SourceType sources = SourceType.All) =>
+        ModifyStat(value, stat, receiver, GetBuffList(stat, forceOwn), building.Alive?.Buffs, sources);
 
     /// <summary>For an island that is not built: the caller brings the buffs.</summary>
     public float ModifyStat(
@@ -45,17 +37,9 @@ public sealed partial class BuffManager
     /// </summary>
     public string ModifyDamageString(
         string damage, int modifyType, DamageHandlerBase? handler, Weapon? weapon = null, bool forceOwn = false,
-        BuildingController? building = null, SourceType sources = SourceType.All)
-    {
-        Collect(GetBuffList(modifyType, forceOwn), sources, modifyType, handler, weapon);
-        if (building != null && (sources & SourceType.BoosterBuilding) != 0)
-        {
-            foreach (var granted in building.Buffs.Values)
-                Collect(granted, null, modifyType, handler, weapon);
-        }
-
-        return WithFragments(damage);
-    }
+        BuildingController? building = null, SourceType sources = SourceType.All) =>
+        ModifyDamageString(
+            damage, modifyType, handler, weapon, GetBuffList(modifyType, forceOwn), building.Alive?.Buffs, sources);
 
     public string ModifyDamageString(string damage, int modifyType, Weapon weapon, BuildingController? building) =>
         ModifyDamageString(damage, modifyType, weapon.AttackDamageHandler, weapon, forceOwn: false, building);
