@@ -234,7 +234,7 @@ INTERFACE = {
 # Feasts, and warnings amid the fight: they stand out from the clicks around them.
 LOUD = {
     **dict.fromkeys(("Promote_Complete", "PvP_Unlock", "QuestComplete", "Skill_RankUp", "Star", "Structure/Complete", "JoinCartel"), 1.3),
-    **dict.fromkeys(("Kill_Multiplier_Lost", "Time_Short", "Timed_Enemy_Appear"), 1.5),
+    **dict.fromkeys(("Kill_Multiplier_Lost", "Time_Short", "Timed_Enemy_Appear"), 1.75),
 }
 
 # Each has a body of its own: cork, wood, ratchet, tin, air. Who hears one knows it without looking.
@@ -242,14 +242,14 @@ GUNS = {
     "popgun": lambda: mix(
         glide(380, 980, 0.06, 0.02) * 1.2, (0.02, burst(0.03, 700, 1800) * 0.5), (0.02, glide(700, 420, 0.05, 0.015) * 0.5)
     ),
-    "carbine": lambda: shot(170, 0.13, 4200),
+    "carbine": lambda: shot(140, 0.13, 4200),
     "scatter": lambda: mix(shot(100, 0.3, 3600), (0.3, clank(900, 0.06) * 0.15), (0.4, clank(700, 0.06) * 0.15)),
     "rattler": lambda: mix(
         shot(240, 0.07, 2600) * 0.45, *[(i * 0.016, clank(pitch, 0.045) * 0.6) for i, pitch in enumerate((1500, 1250, 1700))]
     ),
     "needle": lambda: echoed(mix(zap(0.3), thump(140, 0.12) * 0.6)),
     "lobber": lambda: mix(glide(130, 390, 0.16, 0.05, 3, 0.3), thump(90, 0.15), burst(0.08, 300, 1500) * 0.6),
-    "gun_sprinkler": lambda: mix(burst(0.11, 1500, 5000, 0.008), bubble() * 0.6),
+    "gun_sprinkler": lambda: mix(burst(0.11, 2000, 6000, 0.008) * 1.6, bubble(500, 900) * 0.4),
     "gun_kettle": lambda: mix(sweep(0.17, 1400, 3200, 0.15), thump(150, 0.08) * 0.3),
     "gun_lobber": lambda: mix(glide(85, 240, 0.25, 0.08, 3, 0.4), shot(65, 0.35, 1200)),
     "gun_anchor": lambda: mix(
@@ -262,8 +262,8 @@ GUNS = {
     "tankgun": lambda: shot(70, 0.4, 2000),
     "flakgun": lambda: mix(shot(80, 0.35, 2400) * 0.7, clank(300, 0.4) * 0.9),
     "gyrogun": lambda: mix(shot(420, 0.06, 5200), (0.03, clank(1250, 0.05) * 0.35)),
-    "jetpack": lambda: mix(sweep(0.13, 3200, 1100, 0.1), glide(620, 240, 0.1) * 0.7),
-    "MECH_WEAPON_Claw_RED": lambda: mix(clank(480, 0.14) * 0.7, shot(110, 0.16, 2200)),
+    "jetpack": lambda: mix(sweep(0.13, 3200, 1100, 0.1), glide(1150, 640, 0.1) * 0.7),
+    "MECH_WEAPON_Claw_RED": lambda: mix(clank(540, 0.14), shot(110, 0.14, 2600) * 0.5),
     "MECH_WEAPON_Hose_BLU": lambda: mix(sweep(0.2, 2600, 900, 0.1), bubble(200, 350) * 0.6),
 }
 
@@ -275,7 +275,7 @@ def volley(gun, rate):
 # Event name: (recipe, volume in the mix)
 BATTLE = {
     "Bullet_Impact/Flesh": (lambda: mix(glide(chance.uniform(480, 620), 190, 0.08), burst(0.04, 500, 2200) * 0.6), 0.4),
-    "Bullet_Impact/FleshPLR": (lambda: mix(knock(chance.uniform(820, 900), 0.16), glide(1500, 640, 0.14) * 0.8, thump(115, 0.16) * 0.6), 0.9),
+    "Bullet_Impact/FleshPLR": (lambda: mix(knock(chance.uniform(820, 900), 0.16), glide(1500, 640, 0.14) * 0.8, thump(115, 0.16) * 0.6), 1.15),
     "Bullet_Impact/Metal": (lambda: clank(chance.uniform(700, 1150), 0.16), 0.3),
     "Bullet_Impact/Stone": (lambda: mix(thump(chance.uniform(170, 230), 0.09), burst(0.05, 700, 2800) * 0.6), 0.35),
     "Bullet_Impact/Water": (lambda: splash(0.4), 0.5),
@@ -320,7 +320,7 @@ BATTLE = {
         lambda: shaped(throb(glide(90, 420, 0.5, 2, 1.5, 0.7), 14, 0.6), 0.1, release=0.1),
         0.4,
     ),
-    "Weapons/HandGrenade_ProximityMineArmed": (lambda: run(bell, "A6 A6", 0.1), 0.8),
+    "Weapons/HandGrenade_ProximityMineArmed": (lambda: run(bell, "A6 A6", 0.1), 1.2),
     "CS/MineField1_Intro": (lambda: mix(rumble(0.6), scatter(pebble, 8, 0.5) * 0.3), 0.8),
     "CS/MineField2_Reveal": (lambda: mix(clank(450, 0.12), (0.1, run(bell, "E6 E6 E6", 0.12) * 0.6)), 0.7),
     "CS/MineField3_Explode": (lambda: mix(explosion(1.6), (0.14, explosion(1) * 0.7)), 1),

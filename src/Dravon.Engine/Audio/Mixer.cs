@@ -11,8 +11,9 @@ static unsafe class Mixer
 {
     public const int Rate = 48000;
 
-    // Up to here the sum passes unchanged; beyond, it bends towards 1 instead of cracking.
-    const float Knee = 0.8f;
+    // Up to the knee the sum passes unchanged; beyond, it bends towards the ceiling instead of cracking. That leaves the
+    // device's own filters the decibel by which they may overshoot.
+    const float Knee = 0.8f, Ceiling = 0.88f;
 
     const float PauseFadeSeconds = 0.08f;
 
@@ -148,7 +149,7 @@ static unsafe class Mixer
         foreach (ref var value in MemoryMarshal.Cast<Vector2, float>(block))
         {
             if (MathF.Abs(value) - Knee is > 0 and var over)
-                value = MathF.CopySign(Knee + (1 - Knee) * over / (over + 1 - Knee), value);
+                value = MathF.CopySign(Knee + (Ceiling - Knee) * over / (over + Ceiling - Knee), value);
         }
     }
 
