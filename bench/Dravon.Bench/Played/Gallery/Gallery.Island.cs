@@ -41,11 +41,11 @@ sealed partial class Gallery
 
         foreach (var remind in (Func<bool>[])[TutorialDialog.DoGachaNag, TutorialDialog.DoInboxNag])
         {
-            Play(LessonSteps.WithOpen("", player =>
+            Play(player =>
             {
                 LessonSteps.Junior(player);
                 Inbox.Of(player).Welcome(player);
-            }), tutorial: true);
+            }, tutorial: true);
             game.Driver.Wait(2);
             remind();
             FollowHand(() => !Lesson.IsOneGiven, remind.Method.Name);
