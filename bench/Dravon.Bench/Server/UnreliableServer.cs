@@ -3,7 +3,7 @@ using Dravon.Game.Tests;
 namespace Dravon.Bench;
 
 /// <summary>
-/// Ends a played game's server while a command is on its way, has it back a little later, and presses "Retry".
+/// Ends a played game's server while a command is on its way, has it back a little later, and presses "Try again".
 /// </summary>
 sealed class UnreliableServer : Script
 {
@@ -34,7 +34,7 @@ sealed class UnreliableServer : Script
             returnsAt = 0;
         }
 
-        if (Window.LocateAnswer("Retry") is { Center: var button })
+        if (Window.LocateAnswer("Try again") is { Center: var button })
         {
             Window.TouchOverlay(button, TouchPhase.Began);
             Window.TouchOverlay(button, TouchPhase.Ended);

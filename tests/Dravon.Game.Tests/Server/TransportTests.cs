@@ -56,10 +56,10 @@ public sealed class TransportTests : IDisposable
         Assert.True(game.Loop.StepUntil(() => ServerErrorHandler.DialogOpen));
         Assert.InRange((Clock.UtcNow - start).TotalSeconds, 30, 31);
 
-        Press("Retry"); // too early: the probe finds nobody
+        Press("Try again"); // too early: the probe finds nobody
         Assert.True(game.Loop.StepUntil(() => ServerErrorHandler.DialogOpen, most: 10));
         game.StartServer();
-        Press("Retry");
+        Press("Try again");
 
         Assert.True(game.Loop.StepUntil(() => game.Transport.RequestsInQueue == 0));
         Assert.Equal((2, 11), (answered, Count));
@@ -138,7 +138,7 @@ public sealed class TransportTests : IDisposable
         Assert.True(game.Loop.StepUntil(() => Window.Asking));
         game.StartServer();
 
-        Press("Try Again");
+        Press("Try again");
 
         Assert.True(game.Loop.StepUntil(ServerErrorHandler.UpdateConnectivity));
     }

@@ -12,13 +12,13 @@ public sealed class RestartTests
         game.StopServer();
 
         game.Run("""
-            wait for "Retry"
+            wait for "Try again"
             screenshot boot-no-server.png
             """);
         Assert.Contains("server", Window.QuestionText);
 
         game.StartServer();
-        game.Run("""tap "Retry" """);
+        game.Run("""tap "Try again" """);
         game.WaitForFrontEnd();
         Assert.Equal(1, GameFlowController.Instance.FlowStageCount("Boot"));
     }

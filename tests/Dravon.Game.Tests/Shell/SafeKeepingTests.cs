@@ -13,21 +13,34 @@ public sealed class SafeKeepingTests
     const int Gems = 4321;
 
     [Theory]
+    [InlineData("app/resources/QuorlMinimalTextJSON.json")]
+    [InlineData("server/QuorlLocalisedText_en.JSON")]
+    public void Every_trouble_with_files_has_its_words_at_the_start_and_in_play(string texts)
+    {
+        var text = File.ReadAllText(Path.Combine(Repository.Content, texts));
+        foreach (var fault in Enum.GetNames<StorageFault>())
+        {
+            Assert.Contains($"\"STORAGE_TITLE_{fault}\"", text);
+            Assert.Contains($"\"STORAGE_BODY_{fault}\"", text);
+        }
+    }
+
+    [Theory]
     [InlineData(Key, "deleted", "key to your island", "My island")]
     [InlineData(Key, "garbled", "key to your island", "My island")]
     [InlineData(Identity, "deleted", "key to your island", "My island")]
     [InlineData(Identity, "garbled", "key to your island", "My island")]
     [InlineData(Identity, "of another form", "key to your island", "My island")]
     [InlineData(Profiles, "update profiles set secret = x'00'", "key to your island", "My island")] // an older copy
-    [InlineData(Key, "out of reach", Key, "Retry")]
-    [InlineData(Identity, "out of reach", Identity, "Retry")]
-    [InlineData(Profiles, "out of reach", "may not read or write", "Retry")]
-    [InlineData(Profiles, "deleted", "not in the file with your progress", "Retry")]
-    [InlineData(Profiles, "emptied", "not in the file with your progress", "Retry")]
-    [InlineData(Profiles, AnotherPlayers, "not in the file with your progress", "Retry")]
-    [InlineData(Profiles, "garbled", "profiles.db", "Retry")]
-    [InlineData(Profiles, "update cards set json = '{\"V' where rowid = 9", "profiles.db", "Retry")]
-    [InlineData(Profiles, "update states set json = '[' where name = 'record'", "profiles.db", "Retry")]
+    [InlineData(Key, "out of reach", Key, "Try again")]
+    [InlineData(Identity, "out of reach", Identity, "Try again")]
+    [InlineData(Profiles, "out of reach", "may not read or write", "Try again")]
+    [InlineData(Profiles, "deleted", "not in the file with your progress", "Try again")]
+    [InlineData(Profiles, "emptied", "not in the file with your progress", "Try again")]
+    [InlineData(Profiles, AnotherPlayers, "not in the file with your progress", "Try again")]
+    [InlineData(Profiles, "garbled", "profiles.db", "Try again")]
+    [InlineData(Profiles, "update cards set json = '{\"V' where rowid = 9", "profiles.db", "Try again")]
+    [InlineData(Profiles, "update states set json = '[' where name = 'record'", "profiles.db", "Try again")]
     public void A_player_is_told_the_truth_and_gets_the_old_island_back(string name, string harm, string told, string way)
     {
         using var game = PlayedGame.Start(player => player.Holds(Commodities.Gem, Gems));
@@ -40,7 +53,7 @@ public sealed class SafeKeepingTests
 
         game.WaitUntil(() => Window.Asking, "a word about it");
         Assert.Contains(told, Window.QuestionText);
-        if (way == "Retry")
+        if (way == "Try again")
         {
             // Trying again helps only once the file is back.
             Assert.NotNull(Window.LocateAnswer("Quit"));
@@ -188,7 +201,7 @@ public sealed class SafeKeepingTests
         Assert.Null(Window.LocateAnswer("New island"));
         separate!.Dispose();
         File.WriteAllBytes(file, sound);
-        game.Driver.Tap("Retry");
+        game.Driver.Tap("Try again");
         game.WaitForFrontEnd();
 
         Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
@@ -208,14 +221,14 @@ public sealed class SafeKeepingTests
         game.WaitUntil(() => Window.Asking, "a word about it");
         Assert.Contains("Another program is using the file with your progress", Window.QuestionText);
         other!.Dispose();
-        game.Driver.Tap("Retry");
+        game.Driver.Tap("Try again");
         game.WaitForFrontEnd();
 
         Assert.Equal(Gems, game.Player.Commodity(Commodities.Gem));
     }
 
     [Theory]
-    [InlineData("Retry")]
+    [InlineData("Try again")]
     [InlineData("Restart")]
     public void When_a_separate_server_dies_the_game_starts_its_own(string button)
     {

@@ -108,7 +108,7 @@ public sealed class ImpatientPlayerTests : IDisposable
     void TapAnyControl()
     {
         string[] names =
-            Window.Asking ? ["Try Again", "Restart", "Retry", "Reload"] : [.. Driver.Touchable?.Invoke() ?? []];
+            Window.Asking ? ["Try again", "Restart", "Reload"] : [.. Driver.Touchable?.Invoke() ?? []];
         if (names.Length == 0 || Pick(names) is not (var name and not "Button: Quit"))
             return;
 

@@ -149,7 +149,7 @@ public sealed class StripTests
         game.WaitUntil(() => Window.Asking, "the offer to try again");
         game.StartServer();
         game.Run("""
-            tap "Retry"
+            tap "Try again"
             tap "Button: Continue"
             wait 3
             screenshot level-up-done.png

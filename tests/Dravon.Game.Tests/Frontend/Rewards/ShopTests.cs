@@ -131,9 +131,9 @@ public sealed class ShopTests
         game.OpenShop();
         game.StopServer();
         game.Driver.Tap("Button: vuxgems1");
-        game.Driver.WaitFor("Retry", seconds: 120);
+        game.Driver.WaitFor("Try again", seconds: 120);
         game.StartServer();
-        game.Driver.Tap("Retry");
+        game.Driver.Tap("Try again");
 
         game.Answer("Button: Action");
         game.WaitForShopToClose();

@@ -549,14 +549,14 @@ public sealed class RivalRaidTests
         game.WaitUntil(() => Window.Asking, "the offer to try again", 120); // it comes after 30 s, 20 more than there were
         game.Driver.Wait(400);
         game.StartServer();
-        game.Driver.Tap("Retry");
+        game.Driver.Tap("Try again");
         game.WaitForMission();
 
         Assert.InRange(PVPManager.Instance.GetPVPRemainingAttackTime(), 270, 280); // of 300
     }
 
     [Theory]
-    [InlineData("lessons-done", false, 0, "before your Town Hut has level 3")]
+    [InlineData("lessons-done", false, 0, "until your Town Hut reaches level 3")]
     [InlineData("captain", false, 0, "ends when you raid")]
     [InlineData("captain", true, 0, "notice your new Town Hut")]
     [InlineData("captain", false, 2, "more than 3 times a week")]

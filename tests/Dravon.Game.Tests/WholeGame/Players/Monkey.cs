@@ -13,7 +13,7 @@ sealed class Monkey(PlayedGame game, int seed)
 
     static readonly string[] Words = ["Mabel", "", " ", "Ёж 海賊", "<#FF0000><Tag:0></>", new('w', 200), "0"];
 
-    static readonly string[] Answers = ["Retry", "Restart", "OK"];
+    static readonly string[] Answers = ["Try again", "Restart", "OK"];
 
     /// <summary>In the order in which a player who wants to get out tries them.</summary>
     static readonly string[] WaysOut =
