@@ -169,7 +169,7 @@ public sealed partial class WorldCheck
 
         bool LeadsSomewhere(string helper) => helper.Split(':') switch
         {
-            ["MODE", "Map" or "Clouds" or "Squad" or "Cartel"] => true,
+            ["MODE", "Map" or "Clouds" or "Carrier" or "Squad" or "Cartel"] => true,
             ["MUID", var hash] => IsMission(hash),
             ["BUPG", var building] => IsCard(building),
             ["BULD", var type, var building] =>

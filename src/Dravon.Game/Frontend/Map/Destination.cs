@@ -15,4 +15,7 @@ public abstract record Destination
 
     /// <summary>The cloud nearest to home that the search plane can clear is in the middle.</summary>
     public sealed record NextCloud : Destination;
+
+    /// <summary>The ship from which other captains are raided is in the middle. Nothing is ordered, as a search costs gold.</summary>
+    public sealed record Rivals : Destination;
 }

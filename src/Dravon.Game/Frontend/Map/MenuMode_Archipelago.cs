@@ -374,7 +374,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         }
         else if (asked is Destination.NextCloud)
         {
-            BringNextCloud();
+            BringNear(NextCloud());
+        }
+        else if (asked is Destination.Rivals)
+        {
+            BringNear(PlotsOf(Tunables.MissionUID_pvpEnemy).FirstOrDefault());
         }
         else if (asked is Destination.Goods(var commodity))
         {
@@ -387,15 +391,18 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         }
     }
 
-    /// <summary>From so near that its price finds room. The last clouds are hard to find among the islands.</summary>
-    void BringNextCloud()
+    UIPlotBase? NextCloud() => Plots.OfType<UIPlotHome>().FirstOrDefault().Alive is { } home
+        ? Plots.OfType<UIPlotAvailable>()
+            .MinBy(cloud => Vector3.DistanceSquared(cloud.Transform.Position, home.Transform.Position))
+        : null;
+
+    /// <summary>So near that its price finds room: among the islands' signs it would be hard to find.</summary>
+    void BringNear(UIPlotBase? plot)
     {
-        if (Plots.OfType<UIPlotHome>().FirstOrDefault().Alive is { } home
-            && Plots.OfType<UIPlotAvailable>()
-                .MinBy(cloud => Vector3.DistanceSquared(cloud.Transform.Position, home.Transform.Position)).Alive is { } next)
+        if (plot != null)
             view.FlyTo(view.Own with
             {
-                Focus = next.Transform.Position with { Y = view.Own.Focus.Y },
+                Focus = plot.Transform.Position with { Y = view.Own.Focus.Y },
                 Distance = MathF.Min(view.Own.Distance, OpeningDistance),
             });
     }

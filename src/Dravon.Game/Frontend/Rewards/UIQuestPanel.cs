@@ -139,6 +139,9 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
             case ["MODE", "Clouds"]:
                 MenuMode_Archipelago.Open(new Destination.NextCloud());
                 break;
+            case ["MODE", "Carrier"]:
+                MenuMode_Archipelago.Open(new Destination.Rivals());
+                break;
             case ["MODE", "Squad"]
                 when MenuMode_Helpers.GetHeroLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode:
                 GoTo(MenuModes.Squad);

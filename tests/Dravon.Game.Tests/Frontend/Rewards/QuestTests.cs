@@ -126,6 +126,33 @@ public sealed class QuestTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(720, 1280)]
+    public void A_quest_for_victories_over_captains_shows_the_ship_that_finds_them_and_pays_for_no_search(int width, int height)
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Explorer(player);
+                player.FindByFID(QuestItem.Logbook)!.Collection =
+                    [.. player.Data.Quests.Select(quest => quest.UID).Where(quest => quest != "q49")];
+            },
+            pictures: true, options: PlayedGame.Sized(width, height));
+        game.OnTheMap();
+        game.Run("drag 0.5 0.8 to 0.5 0.2\ndrag 0.5 0.8 to 0.5 0.2\nwait 1");
+        Assert.False(game.Driver.Sees("Plot:PVP"));
+
+        game.Driver.Tap("Button: Home");
+        var gold = game.Player.Commodity(Commodities.Gold);
+        game.Driver.Tap("Button:Quest");
+        game.Driver.WaitFor("Plot:PVP");
+        game.Driver.Wait(2);
+        game.Driver.Screenshot($"quest-rivals-{height}.png");
+        Assert.Equal((MenuModes.Archipelago, gold), (MenuController.GetMode(), game.Player.Commodity(Commodities.Gold)));
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void Achievements_of_quests_collected_earlier_are_reported_once_the_services_answer()
     {
