@@ -36,6 +36,25 @@ public sealed partial class PlayerProfile
             Remove(card);
     }
 
+    /// <summary>
+    /// The attributes that come with the levels of the player's buildings. Who reached one before it brought anything has
+    /// them too, so that an old island is no worse off than a new one.
+    /// </summary>
+    internal void GrantWhatLevelsBring()
+    {
+        foreach (var building in Context.Cards(CardTypes.Building))
+        {
+            for (var level = Context.Building(building)?.PrevLevelDefinition(); level != null; level = level.PrevLevelDefinition())
+            {
+                foreach (var reward in level.LevelUpReward ?? [])
+                {
+                    if (Data.Definitions.CardDefinition<AttributeCardDefinition>(reward) is { } attribute)
+                        GrantAttribute(attribute);
+                }
+            }
+        }
+    }
+
     /// <summary>These guards stand in the Town Hut, each as well trained as its giver or the own boot camp can.</summary>
     internal void House(IEnumerable<string> guards)
     {

@@ -47,6 +47,21 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Fact]
+    public void Who_had_a_level_before_it_brought_anything_has_that_after_the_next_login()
+    {
+        player.Edit(profile =>
+        {
+            profile.FindByFID("buildingHQ_1")!.FID = "buildingHQ_12";
+            profile.Grant(["attributeHQTurrets_3"]);
+        });
+        player.LogIn();
+
+        Assert.Equal(
+            ["attributeHQTurrets_3", "attributeScaffold_3"],
+            player.Cards.Select(card => card.FID).Where(id => id.HasPrefix("attributeHQT") || id.HasPrefix("attributeSc")).Order());
+    }
+
+    [Fact]
     public void An_upgrade_ends_on_time_across_a_restart_and_pays_its_reward_once()
     {
         player.Holds("Gold:2500");

@@ -22,6 +22,7 @@ sealed class LogIn : LoginCommand
 
         // A raid does not outlive its session. One that still counted would keep the cartel off its boss.
         profile.State<RunningMission>().Hash = null;
+        profile.GrantWhatLevelsBring();
         var session = profile.Session.Begin(profile.ID);
         reply.Answer([session, profile.PublicID], [profile.Session.Nonce]);
         return profile;

@@ -13,9 +13,6 @@ sealed partial class Campaign
     /// <summary>The squad's level when she last lost on an island.</summary>
     readonly Dictionary<string, float> defeats = [];
 
-    /// <summary>Places at the rim of the sea whose price finds no room on the screen.</summary>
-    readonly HashSet<GridLocation> outOfSight = [];
-
     bool planeIsTooWeak;
 
     public int Raids { get; private set; }
@@ -172,6 +169,8 @@ sealed partial class Campaign
     /// <summary>Clears the clouds towards the easiest island that she has heard of and cannot see.</summary>
     void Explore()
     {
+        // Their price finds no room on the screen, or a guide is in the way, who will be gone next time.
+        HashSet<GridLocation> outOfSight = [];
         for (var place = 0; place < PlacesATrip; place++)
         {
             var cells = SceneObject.First<ArchGrid>().Alive?.Cells ?? throw new DriverException("The map has closed.");
