@@ -325,11 +325,11 @@ public sealed class RivalTests : IDisposable
         veteran.Waits(days * 24 * Hour);
         veteran.Send("PvPHeartBeat");
 
-        var left = veteran.Amount(Commodities.Gold);
-        var told = veteran.Read(profile => profile.BattleLog)
-            .Sum(raid => int.Parse(raid.WinStore2?.Split(';')[0].Replace("G:", "") ?? "0"));
+        var (left, log) = (veteran.Amount(Commodities.Gold), veteran.Read(profile => profile.BattleLog));
+        var told = log.Sum(raid => int.Parse(raid.WinStore2?.Split(';')[0].Replace("G:", "") ?? "0"));
         Assert.InRange(left, gold * 3 / 4, gold);
         Assert.Equal(gold - left, told);
+        Assert.InRange(veteran.Clock.Now - log.Max(raid => raid.TimeStamp!.Time), TimeSpan.Zero, TimeSpan.FromDays(days / 4));
     }
 
     [Theory]
@@ -442,13 +442,16 @@ public sealed class RivalTests : IDisposable
         player.Has("buildingHQ_9", instead: "buildingHQ_4");
         player.Waits(120);
         player.Send("PvPHeartBeat");
+        var noticed = Now.AddDays(3);
         player.Waits(14 * 24 * Hour);
         player.Send("PvPHeartBeat");
 
-        int[] raiders = [.. Log.Select(raid => player.Read(profile => profile.World.Find(raid.ProfileID)!.Strength))];
-        Assert.All(raiders[..3], strength => Assert.InRange(strength, 3, 5));
-        Assert.All(raiders[3..], strength => Assert.InRange(strength, 8, 10));
-        Assert.True(raiders.Length > 3);
+        var raiders = Log.ToLookup(
+            raid => raid.TimeStamp!.Time < noticed,
+            raid => player.Read(profile => profile.World.Find(raid.ProfileID)!.Strength));
+        Assert.All(raiders[true], strength => Assert.InRange(strength, 3, 5));
+        Assert.All(raiders[false], strength => Assert.InRange(strength, 8, 10));
+        Assert.Equal(2, raiders.Count);
     }
 
     [Fact]

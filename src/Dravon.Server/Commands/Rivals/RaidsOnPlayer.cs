@@ -9,6 +9,9 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
 
     readonly ServerRules.Raids rules = profile.Data.Rules.RaidsOnPlayer;
 
+    /// <summary>From one raid of a long absence to the next, so that they spread over it.</summary>
+    readonly TimeSpan pause = (profile.Present - lastSeen) / profile.Data.Rules.RaidsOnPlayer.MostWhileAway;
+
     /// <summary>
     /// Whom the shield sends home that the player left behind, one a day, counts as well. Or all raids of a week would
     /// come after the shield, and who looks in once a week would have paid for nothing.
@@ -45,7 +48,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
             raiders.Add(raider.ID);
             visits.Add(when);
             Raid(raider, when, chance);
-            unguardedSince = start + stretch;
+            unguardedSince = start + (pause > stretch ? pause : stretch);
         }
     }
 
