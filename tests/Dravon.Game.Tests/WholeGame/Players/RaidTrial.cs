@@ -61,7 +61,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         var (player, missions, combat) = (new FairPlayer(reflexes), MissionManager.Instance, DravonGameController.Instance);
         var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
         var witness = new HurtWitness();
-        var fights = new List<(BuildingController Building, string Name, float Seconds, float Wounds, float FirstShot)>();
+        var fights = new List<(BuildingController Building, string Name, float Seconds, float Wounds, float FirstShot, float Machine)>();
         var (time, lastHurt, hurt) = (0f, 0f, 0f);
         game.Loop.StepUntil(
             () =>
@@ -78,10 +78,12 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
                 if (Attacked().Alive is { } building)
                 {
                     if (fights.LastOrDefault().Building != building)
-                        fights.Add((building, building.BuildingCardFriendlyID ?? "", 0, missions.Mission_dmgtk, 0));
+                        fights.Add((building, building.BuildingCardFriendlyID ?? "", 0, missions.Mission_dmgtk, 0, 0));
                     fights[^1] = fights[^1] with { Seconds = fights[^1].Seconds + Clock.Delta };
                     if (fights[^1].FirstShot == 0 && ProjectileManager.Instance.EnemyProjectiles.Count > 0)
                         fights[^1] = fights[^1] with { FirstShot = fights[^1].Seconds };
+                    if (AMechStands())
+                        fights[^1] = fights[^1] with { Machine = fights[^1].Machine + Clock.Delta };
                     Film(building, fights[^1].Seconds);
                 }
 
@@ -98,7 +100,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
             [
                 .. fights.Select((fight, i) => new Fight(
                     fight.Name, fight.Seconds, (fight.Wounds - (i > 0 ? fights[i - 1].Wounds : 0)) / health,
-                    fight.FirstShot)),
+                    fight.FirstShot, fight.Machine)),
             ],
             []);
         if (!outcome.Stalled)
@@ -119,6 +121,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
             ? attacked
             : null;
     }
+
+    static bool AMechStands() => EnemyManager.Instance.EnemyList.OfType<EnemyBaseController>()
+        .Any(enemy => enemy.Alive?.AiBrain.Alive is { IsDead: false, OkToDamage: true } brain
+            && brain.FindAIAction("mechbossdeath") != null);
 
     static bool IsIsle(string mission) => mission.HasPrefix("isle");
 
@@ -183,8 +189,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
     /// <param name="Building">The id of its card.</param>
     /// <param name="Wounds">The share of the squad's health that it cost.</param>
     /// <param name="FirstShot">The second in which an enemy's first shot was in the air; 0 if none ever was.</param>
-    public readonly record struct Fight(string Building, float Seconds, float Wounds, float FirstShot)
+    /// <param name="Machine">The seconds that a headquarters' machine stood.</param>
+    public readonly record struct Fight(string Building, float Seconds, float Wounds, float FirstShot, float Machine)
     {
-        public override string ToString() => $"{Building} {Seconds:0} s {Wounds:P0} from {FirstShot:0.0} s";
+        public override string ToString() =>
+            $"{Building} {Seconds:0} s {Wounds:P0} from {FirstShot:0.0} s{(Machine > 0 ? $" (machine {Machine:0} s)" : "")}";
     }
 }
