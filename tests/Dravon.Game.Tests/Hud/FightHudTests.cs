@@ -26,7 +26,7 @@ public sealed class FightHudTests
     static int[] Holdings(PlayedGame game) => [.. MissionRewards.Shown.Select(goods => (int)game.Player.Commodity(goods))];
 
     [Fact]
-    public void The_arrows_on_the_cards_go_by_the_guards_who_stand_before_a_headquarters()
+    public void Emblem_and_arrows_go_by_the_guards_who_stand_before_a_headquarters()
     {
         using var game = PlayedGame.Start(player =>
         {
@@ -38,6 +38,8 @@ public sealed class FightHudTests
         while (!(building = game.WaitForFight()).GetBuildingCardDefinition()!.IsHeadquarters)
             game.WinFight();
         game.WaitUntil(() => EnemyManager.GetNumActiveEnemies() > 0, "the hired guards");
+        MenuMode_Helpers.GetDamageSpriteAndColour(DamageElement.BLUE, out var blue, out _);
+        game.WaitUntil(() => Hud.Need<UIImage>("Image:FoeElement").AtlasSprite == blue, "their emblem", 1);
 
         HUD_UI2D.ShowSquadSelect(true);
 

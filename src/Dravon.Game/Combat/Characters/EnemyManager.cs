@@ -66,9 +66,19 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
     }
 
     /// <summary>That of most guards who stand and fight; null if nobody does.</summary>
-    public static DamageElement? ColourOfGuards() => Instance.EnemyList.Where(IsGuardAtWork)
-        .GroupBy(guard => guard.AiBrain!.Element)
-        .MaxBy(guards => guards.Count())?.Key;
+    public static DamageElement? ColourOfGuards()
+    {
+        Span<int> guards = stackalloc int[(int)DamageElement.YELLOW + 1];
+        var most = DamageElement.Undefined;
+        foreach (var enemy in Instance.EnemyList)
+        {
+            if (IsGuardAtWork(enemy) && enemy.AiBrain!.Element is >= 0 and var colour
+                && ++guards[(int)colour] > (most < 0 ? 0 : guards[(int)most]))
+                most = colour;
+        }
+
+        return most < 0 ? null : most;
+    }
 
     /// <summary>As of the first call in this step.</summary>
     public static int GetNumAliveEnemies() => CountOnce(

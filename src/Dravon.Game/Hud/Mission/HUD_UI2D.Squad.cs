@@ -21,7 +21,7 @@ public sealed partial class HUD_UI2D
     UICanvas uiCanvasSquadSelect = null!;
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     UIImage uiImageFoeElement = null!;
-    DamageElement buildingColour = DamageElement.Undefined;
+    DamageElement buildingColour = DamageElement.Undefined, shownFoes = DamageElement.Undefined;
 
     /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
     int side = 1;
@@ -44,6 +44,12 @@ public sealed partial class HUD_UI2D
         DamageElement.BLUE => DamageElement.GREEN,
         DamageElement.PURPLE or DamageElement.YELLOW or DamageElement.Undefined => DamageElement.Undefined,
     };
+
+    /// <summary>
+    /// That of the guards who stand there: those of a headquarters may have another one than what comes after them.
+    /// </summary>
+    DamageElement ColourOfFoes => OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined
+        : EnemyManager.ColourOfGuards() ?? buildingColour;
 
     /// <summary>A card or a skill's button is held: that finger does not steer.</summary>
     public static bool ButtonBeingPressed() => heldButton != null;
@@ -105,19 +111,17 @@ public sealed partial class HUD_UI2D
     }
 
     /// <summary>
-    /// The arrows on the cards go by the guards who stand there: those of a headquarters may have another colour than what
-    /// comes after them. Their emblem stands beside their number, for those who cannot tell it by the colour.
+    /// The arrows on the cards go by the enemies' colour. Their emblem stands beside the clock, for those who cannot tell it.
     /// </summary>
     public void RefreshBoostTimelines()
     {
-        var target = OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined
-            : EnemyManager.ColourOfGuards() ?? buildingColour;
+        shownFoes = ColourOfFoes;
         foreach (var slot in FilledSlots)
-            slot.ShowBoost(EnemyManager.DamageFactors(target));
+            slot.ShowBoost(EnemyManager.DamageFactors(shownFoes));
 
-        MenuMode_Helpers.GetDamageSpriteAndColour(target, out var emblem, out _);
+        MenuMode_Helpers.GetDamageSpriteAndColour(shownFoes, out var emblem, out _);
         uiImageFoeElement.AtlasSprite = emblem;
-        uiImageFoeElement.SetDrawn(target != DamageElement.Undefined);
+        uiImageFoeElement.SetDrawn(shownFoes != DamageElement.Undefined);
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
@@ -192,6 +196,12 @@ public sealed partial class HUD_UI2D
 
         uiCanvasSquadSelect.Host.Active = true;
         uiCanvasSquadSelect.SetDrawn(true);
+    }
+
+    void UpdateFoes()
+    {
+        if (shownFoes != ColourOfFoes)
+            RefreshBoostTimelines();
     }
 
     void UpdateSlots()

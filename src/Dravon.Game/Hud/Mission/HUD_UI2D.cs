@@ -32,6 +32,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         UpdateTimer();
         UpdateLoot();
         UpdateKills();
+        UpdateFoes();
         UpdateOnboarding();
         UpdateTimeWarning();
         hintBox.Update();
