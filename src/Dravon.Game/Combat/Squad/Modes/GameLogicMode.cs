@@ -5,8 +5,8 @@ namespace Dravon;
 /// <summary>One mode of the <see cref="DravonGameController"/>.</summary>
 public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
 {
-    /// <summary>Degrees per second, on average. A picture that turns faster makes some people sick.</summary>
-    const float CalmTurn = 75;
+    /// <summary>Degrees and metres a second, on average. A picture that whips past faster makes some people sick.</summary>
+    const float CalmTurn = 75, CalmSpeed = 36;
 
     protected DravonGameController GameCtrl => gameCtrl;
 
@@ -23,8 +23,12 @@ public abstract class GameLogicMode(DravonGameController gameCtrl) : LogicMode
         Audio.Post(music);
     }
 
-    /// <summary>The time for the way to the next building, or more if the camera has far to turn.</summary>
-    protected float CalmTime(float time) => MathF.Max(time, gameCtrl.CameraRouteHandler.GetSectionTurn() / CalmTurn);
+    /// <summary>The time for the way to the next building, or more if the camera has far to turn or to fly.</summary>
+    protected float CalmTime(float time)
+    {
+        var route = gameCtrl.CameraRouteHandler;
+        return MathF.Max(time, MathF.Max(route.GetSectionTurn() / CalmTurn, route.GetSectionPathLength() / CalmSpeed));
+    }
 
     /// <summary>Gives the building that is next its full strength.</summary>
     protected BuildingController? BoostSectionBuilding()
