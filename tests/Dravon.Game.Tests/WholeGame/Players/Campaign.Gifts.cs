@@ -11,6 +11,7 @@ sealed partial class Campaign
     void DoRounds()
     {
         Harvest();
+        LoadGuns();
         if (game.Profile.GetHQTroopInfo(out var seated, out var seats) && seated < seats && !Purse.TownHut.UnderConstruction())
             Errand("asks for guards", AskForGuards);
         if (Player.GetHQLevel() >= Player.Tunables.MinLevelForGachaMode && NotifyIcon_Gacha.GetHasFreeGachaAvailable())

@@ -24,6 +24,19 @@ sealed partial class Campaign
         }
     }
 
+    /// <summary>All at once, as soon as one tells that it is empty.</summary>
+    void LoadGuns()
+    {
+        var guns = Array.FindAll(Purse.Buildings, card => card.BuildingIsReloadType() && !card.HasFullAmmo());
+        if (Array.Find(guns, card => card.AmmoConsumed() && !card.UnderConstruction()) is { } empty
+            && Player.CanAfford(guns.SelectMany(gun => gun.ScaledReloadCosts())))
+            Errand("loads her guns", () =>
+            {
+                Select(empty);
+                Tap("Button:RearmAll", "Button:Rearm");
+            });
+    }
+
     bool HireBuilder()
     {
         var builders = Player.NumBuilders();
