@@ -2,6 +2,7 @@
 
 What lies below `sized` is in home units, and grows in raids.
 """
+import json
 import sys
 
 from markup import Element as E, component, write
@@ -60,7 +61,7 @@ def pattern(kind, name="fight", **members):
     return component(f"AttackPattern{kind}", patternName=name, weightInvert=False, **members)
 
 
-def turret(name, tint, *patterns, kick, seconds, turn=0.9):
+def turret(name, tint, *patterns, kick=0.2, seconds=0.3, turn=0.9):
     model = Model(CONTENT, f"gun_{name}_gun", "Machines")
     thrown = "ammo" in model  # it is away until the gun has been wound up again
     machine(
@@ -239,13 +240,24 @@ def on_show(name, weapon):
             use(model, [E("Set", use(arms, name="Arm", scale=1.3), object=f"{side}_Wrist_Prop") for side in "LR"]))
 
 
-turret("sprinkler", "Blue", pattern("Sweep", sweepAngle=8, sweepRate=3.2), kick=0.1, seconds=0.13)
-turret("kettle", "Red", pattern("Random", faceAngleRandom=5, pitchAngleRandom=2, randomUpdateType="OnShot"),
-       pattern("Sweep", sweepAngle=4, sweepRate=5, dieOffRate=1, randomUpdateType="OnShotInterp"), kick=0.08, seconds=0.1)
-turret("lobber", "Yellow", pattern("TargetOffset", vOffsetMin=(-1.5, 0, -1.5), vOffsetMax=(1.5, 0, 1.5)),
-       kick=0.25, seconds=0.6, turn=1.3)
-turret("anchor", "Green", kick=0.3, seconds=0.5, turn=1.4)
-turret("coil", "Purple", pattern("AimHigh", aimHighAngle=-8), kick=0.25, seconds=0.4)
+# How a gun sways, kicks and turns, if not like any other.
+OWN_WAYS = {
+    "sprinkler": ([pattern("Sweep", sweepAngle=8, sweepRate=3.2)], dict(kick=0.1, seconds=0.13)),
+    "kettle": ([pattern("Random", faceAngleRandom=5, pitchAngleRandom=2, randomUpdateType="OnShot"),
+                pattern("Sweep", sweepAngle=4, sweepRate=5, dieOffRate=1, randomUpdateType="OnShotInterp")],
+               dict(kick=0.08, seconds=0.1)),
+    "lobber": ([pattern("TargetOffset", vOffsetMin=(-1.5, 0, -1.5), vOffsetMax=(1.5, 0, 1.5))],
+               dict(kick=0.25, seconds=0.6, turn=1.3)),
+    "anchor": ([], dict(kick=0.3, seconds=0.5, turn=1.4)),
+    "coil": ([pattern("AimHigh", aimHighAngle=-8)], dict(kick=0.25, seconds=0.4)),
+}
+
+with open(f"{CONTENT}/server/AllTheCards2.JSON") as cards:
+    for card in json.load(cards)["buildingCardDefinitions"]:
+        if card.get("buildingSubType") == "Turret" and "/gun_" in card["assetPath"]:
+            gun = card["assetPath"].split("/gun_")[1].removesuffix("_a.prefab")
+            patterns, ways = OWN_WAYS.get(gun, ([], {}))
+            turret(gun, card["element"].capitalize(), *patterns, **ways)
 flak()
 vehicle("buggy", "Yellow", height=0.7, radius=0.9)
 vehicle("tank", "Green", height=0.7, radius=1.1)
