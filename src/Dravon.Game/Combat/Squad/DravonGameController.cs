@@ -139,26 +139,15 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
     }
 
     /// <summary>Only while the landing is shown. What counts is the water off the pier.</summary>
-    public bool IsEnemyInRangeOfHelicopter(BuildingController? enemyOwnerBuilding)
-    {
-        if (CameraManager.GetMode() != CameraManager.CameraMode.Proxy || enemyOwnerBuilding == null || Island == null
-            || Builder.Route is not { CurrentRoute: { } route } routes
-            || routes.GetPierInfoByID(route.PierID) is not { } pier)
-            return false;
-
-        enemyOwnerBuilding.GetLocationInfo(out var location, out var definition, Island);
-        return Reaches(definition, location, pier.Location.GetNeighbour(pier.NeighbourIndex));
-    }
+    public bool IsEnemyInRangeOfHelicopter(BuildingController? enemyOwnerBuilding) =>
+        CameraManager.GetMode() == CameraManager.CameraMode.Proxy && enemyOwnerBuilding != null
+        && Island?.Card(enemyOwnerBuilding.BuildingCardMetaID)?.BuildingInPierRadius() == true;
 
     public bool IsEnemyWithinWallAttackRadiusOfSquad(BuildingController? enemyOwnerBuilding) =>
         enemyOwnerBuilding != null
         && Island?.Card(enemyOwnerBuilding.BuildingCardMetaID) is { } card
         && GetCurrentRouteSection() is { } section
-        && Reaches(enemyOwnerBuilding.GetBuildingCardDefinition(), card.Location, section.Location);
-
-    public bool BuildingWithinAttackRadius(BuildingController attackee, MetaCard attackerCard) =>
-        Island?.Card(attackee.BuildingCardMetaID) is { } card
-        && Reaches(BuildingCardDefinition.Definition(attackerCard), attackerCard.Location, card.Location);
+        && enemyOwnerBuilding.GetBuildingCardDefinition()?.Reaches(card.Location, section.Location) == true;
 
     /// <summary>Nobody is left whom the player controls.</summary>
     public bool IsHeroDead()
@@ -171,8 +160,4 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
 
         return true;
     }
-
-    static bool Reaches(BuildingCardDefinition? gun, GridLocation from, GridLocation to) =>
-        gun is { Range: > 0 } && from.DistanceTo(to) is var distance
-        && distance >= gun.InnerRange && distance <= gun.Range;
 }

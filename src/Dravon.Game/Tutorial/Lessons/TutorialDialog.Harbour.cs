@@ -28,22 +28,8 @@ public partial class TutorialDialog
         if (collectReward || !barges.Exists(barge => barge.Locked && barge.Opening))
             return barges.FindLast(barge => !(collectReward && barge.Locked)).Ship;
 
-        ConsumeCollectLoot();
+        Lesson.CollectLoot.Learn();
         return null;
-    }
-
-    public static void ConsumeCollectLoot() => Lesson.CollectLoot.Learn();
-
-    public static void ConsumeCollectBarge()
-    {
-        if (Lesson.CollectBarge.IsCurrent)
-            Lesson.CollectBarge.Learn();
-    }
-
-    public static void ConsumeBargesFull()
-    {
-        if (Lesson.BargesFull.IsCurrent)
-            Lesson.BargesFull.Learn();
     }
 
     static bool TellAtHarbour(Lesson lesson, string topic, Action? onFinish = null)

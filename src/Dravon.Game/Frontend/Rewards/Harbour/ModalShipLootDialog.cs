@@ -47,8 +47,9 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
 
     public override void DismissDialogI()
     {
-        TutorialDialog.ConsumeCollectLoot();
-        TutorialDialog.ConsumeBargesFull();
+        Lesson.CollectLoot.Learn();
+        if (Lesson.BargesFull.IsCurrent)
+            Lesson.BargesFull.Learn();
         ShowDialog(false);
     }
 

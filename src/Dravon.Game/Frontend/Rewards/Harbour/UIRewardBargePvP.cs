@@ -40,8 +40,9 @@ public sealed class UIRewardBargePvP : UIRewardBarge
 
     public override void ClaimReward()
     {
-        TutorialDialog.ConsumeCollectLoot();
-        TutorialDialog.ConsumeCollectBarge();
+        Lesson.CollectLoot.Learn();
+        if (Lesson.CollectBarge.IsCurrent)
+            Lesson.CollectBarge.Learn();
         base.ClaimReward();
     }
 

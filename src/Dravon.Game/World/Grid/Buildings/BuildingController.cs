@@ -28,7 +28,6 @@ public sealed partial class BuildingController : Script, IMapEditor
     [Runtime] public bool OnRoute;
 
     BuildingCardDefinition? buildingCardDefinition;
-    GridLocation overrideCellLocation = RouteGenerator.NullLocation;
     bool dirty;
     bool editorActionSceneState;
 
@@ -71,7 +70,6 @@ public sealed partial class BuildingController : Script, IMapEditor
         vehicleMode = card.CombinedAttributes().Any(id => id.Contains("attributeVehTank"))
             ? CameraManager.ShooterCamMode.VehicleGround
             : CameraManager.ShooterCamMode.VehicleAir;
-        ClearOverrideCellLocation();
         SetDirty();
     }
 
@@ -107,17 +105,9 @@ public sealed partial class BuildingController : Script, IMapEditor
     public BuildingCardDefinition? GetBuildingCardDefinition() => buildingCardDefinition ??=
         CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(BuildingCardFriendlyID);
 
-    /// <summary>The cell of its anchor, or the one over which it is being dragged.</summary>
+    /// <summary>The cell of its anchor.</summary>
     public GridCell? GetGridCell(IslandCards? islandCards) =>
-        LocationIn(islandCards) is { } location ? Builder.GetGridCell(location) : null;
-
-    public void GetLocationInfo(
-        out GridLocation location, out BuildingCardDefinition? definition, IslandCards? islandCards) =>
-        (location, definition) = (LocationIn(islandCards) ?? RouteGenerator.NullLocation, GetBuildingCardDefinition());
-
-    public void SetOverrideCellLocation(GridLocation location) => overrideCellLocation = location;
-
-    public void ClearOverrideCellLocation() => overrideCellLocation = RouteGenerator.NullLocation;
+        islandCards?.Card(BuildingCardMetaID) is { } card ? Builder.GetGridCell(card.Location) : null;
 
     /// <summary>Its place, its neighbours or its route have changed; it catches up in its next step.</summary>
     public void SetDirty() => dirty = true;
@@ -130,9 +120,4 @@ public sealed partial class BuildingController : Script, IMapEditor
         if (editorActionSceneState)
             ActionScene.Alive?.Host.Active = true;
     }
-
-    GridLocation? LocationIn(IslandCards? islandCards) =>
-        overrideCellLocation is { Row: >= 0, Column: >= 0 }
-            ? overrideCellLocation
-            : islandCards?.Card(BuildingCardMetaID)?.Location;
 }

@@ -114,11 +114,6 @@ public sealed partial class GridCell
             cell.ReplaceGround(suffix, buildingToBeRemoved);
     }
 
-    public void SetOverrideCellLocation(GridLocation location) =>
-        BuildingController.Alive?.SetOverrideCellLocation(location);
-
-    public void ClearOverrideCellLocation() => BuildingController.Alive?.ClearOverrideCellLocation();
-
     /// <summary>Has the neighbours of a wall join up anew.</summary>
     public void RefreshBuilding(
         bool created, bool destroyed, bool moved, GridCell? destinationCell, IslandCards? islandCards)

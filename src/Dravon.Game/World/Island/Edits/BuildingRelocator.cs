@@ -183,7 +183,6 @@ public sealed class BuildingRelocator : Script
         {
             case RelocatorAction.MoveBuilding when standing:
                 (card!.GridX, card.GridY) = (currentCell.Column, currentCell.Row);
-                homeGridCell.SetOverrideCellLocation(currentCell.Location);
                 GridCell.MoveBuilding(homeGridCell, card.GridA, currentCell, card.GridA, Island, tweenAllowed: true);
                 UIGame.Instance.UpdateSelectedGridCell(currentCell);
                 releaseEnd = false;
@@ -280,7 +279,6 @@ public sealed class BuildingRelocator : Script
     {
         var inRBase = RBaseManager.Instance.EnteredRBase;
         var sends = !inRBase && !MapEditorManager.LayoutEditorOpen;
-        currentCell.ClearOverrideCellLocation();
 
         // What waits from earlier goes first, so that a refusal of this move undoes nothing else.
         if (sends)
