@@ -18,7 +18,7 @@ public sealed partial class UITutorialArrow
 
     /// <summary>The middles of those squares.</summary>
     static readonly Vector2[] Parts =
-        [new(0.1f, 0.15f), new(-0.55f, -0.65f), new(0.15f, -0.65f), new(-0.55f, -1.7f), new(0.15f, -1.7f)];
+        [new(0.1f, 0.15f), new(-0.55f, -0.65f), new(0.35f, -0.8f), new(-0.55f, -1.7f), new(0.15f, -1.7f)];
 
     /// <summary>Upright or level at the middle of the target's border, then near its ends, then aslant in its corners.</summary>
     static readonly Stance[] Stances =
