@@ -25,6 +25,10 @@ public sealed partial class BuildingCardDefinition
 
     public DamageElement GetDamageElement() => DamageElementNames.FromName(BuildingColour());
 
+    /// <summary>The element that one builds it for. A garage has none before it has a machine.</summary>
+    public DamageElement DefendsWith() =>
+        BuildingType == BuildingTypeDefence && HasGuards() ? GetDamageElement() : DamageElement.Undefined;
+
     public string GetDefenceTroopsAsString() => InBuiltDefenceTroops.ToString();
 
     public string GetDefenceTroopsNextLevelAsString() => $"{NextLevelDefinition()?.InBuiltDefenceTroops}";

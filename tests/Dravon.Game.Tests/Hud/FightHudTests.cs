@@ -26,12 +26,14 @@ public sealed class FightHudTests
     static int[] Holdings(PlayedGame game) => [.. MissionRewards.Shown.Select(goods => (int)game.Player.Commodity(goods))];
 
     [Fact]
-    public void Emblem_and_arrows_go_by_the_guards_who_stand_before_a_headquarters()
+    public void Emblem_and_arrows_go_by_the_guards_who_stand_before_a_headquarters_and_each_foe_there_wears_his_own()
     {
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Captain(player);
             (player.Troops.Troops, player.Troops.TroopCount) = (["attributeTroopRunner_1"], [4]);
+            var hut = player.Cards.First(card => card.FID.HasPrefix("buildingHQ"));
+            (hut.AF, hut.AA) = (["attributeTurRed_1"], [BuildingAmmo.Full]);
         });
         game.StartMission("pvpBaseTest");
         BuildingController building;
@@ -41,8 +43,13 @@ public sealed class FightHudTests
         MenuMode_Helpers.GetDamageSpriteAndColour(DamageElement.BLUE, out var blue, out _);
         game.WaitUntil(() => Hud.Need<UIImage>("Image:FoeElement").AtlasSprite == blue, "their emblem", 1);
 
-        HUD_UI2D.ShowSquadSelect(true);
+        game.Run("press 0.5 0.15\nwait 0.3\nrelease");
+        game.WaitUntil(() => Clock.Scale == 0.05f, "slow motion");
 
+        Assert.Equal(
+            ["Icon_Skill_Flame", "Icon_Skill_Light"],
+            Hud.Need("Canvas:Foes").AllBelow<UIImage>().Where(emblem => emblem.GetIsVisibleInHierarchy())
+                .Select(emblem => emblem.AtlasSprite).Distinct().Order());
         Assert.NotEqual(DamageElement.BLUE, building.GetBuildingColour());
         Assert.Equal(
             MissionManager.Instance.SelectedSquadCards.Select(card => SquadCardDefinition.GetUIStats(card).Colour switch

@@ -80,6 +80,17 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
         return most < 0 ? null : most;
     }
 
+    /// <summary>Everybody who fights the squad just now, guns too.</summary>
+    public static void ListFoes(List<AIBrain> into)
+    {
+        into.Clear();
+        foreach (var enemy in Instance.EnemyList)
+        {
+            if (IsFoeAtWork(enemy))
+                into.Add(enemy.AiBrain!);
+        }
+    }
+
     /// <summary>As of the first call in this step.</summary>
     public static int GetNumAliveEnemies() => CountOnce(
         ref Instance.lastNumAliveEnemies, ref Instance.numAliveFrameCount, static character => !character.IsDead());
@@ -158,8 +169,11 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
     };
 
     static bool IsGuardAtWork(EnemyBaseController enemy) =>
+        IsFoeAtWork(enemy) && enemy.AiBrain is { CountTowardsEnemyCount: true, Type: not AIBrain.EnemyType.Turret };
+
+    static bool IsFoeAtWork(EnemyBaseController enemy) =>
         InPlay(enemy) && Fights(enemy) && !enemy.IsDead() && !enemy.IsFlaggedForRemoval()
-        && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not (AIBrain.EnemyType.Turret or AIBrain.EnemyType.Mine) };
+        && enemy.AiBrain.Alive is { Type: not AIBrain.EnemyType.Mine };
 
     static int CountOnce(ref int count, ref int frame, Func<CharController, bool> counts)
     {

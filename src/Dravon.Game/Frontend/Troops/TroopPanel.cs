@@ -58,6 +58,7 @@ sealed class TroopPanel
         // Only what the player does not have yet is a dark shape.
         var unknown = obstacle != null && (card == null || CardDef.Level < 1);
         MenuMode_Helpers.GetDamageSpriteAndColour(CardDef.GetAttackType(), out _, out var colourFrame);
+        tile.Need<UIImage>("Image: Element").ShowElement(CardDef.GetAttackType());
         tile.Need<UIBorder>("Border: Main").Colour = unknown ? XUIMiniSquadCard.GetAsGrey(colourFrame) : colourFrame;
         tile.Need<UIImage>("Image: Card").VertexColour = unknown ? Colour.Black : Colour.White;
         tile.Need<UIBorder>("Border: Shade").SetDrawn(unknown);

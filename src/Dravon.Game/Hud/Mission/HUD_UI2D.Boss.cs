@@ -10,7 +10,7 @@ public sealed partial class HUD_UI2D
     UIGrid uiGridBossHealth = null!;
     UIBorder uiBorderStage = null!;
     Thickness stageMargin = null!, stageOverhang = null!;
-    UIImage uiImageBossHealth = null!;
+    UIImage uiImageBossHealth = null!, uiImageBossElement = null!;
     UITextBlock uiTextBlockBossHealth = null!, uiTextBlockBossBlow = null!;
     Colour colBossHealth = Colour.White, flashColBossHealth = Colour.White;
     float previousBossHealth = -1, mechWeaponHUDTimer;
@@ -74,6 +74,7 @@ public sealed partial class HUD_UI2D
         if (element == DamageElement.Undefined)
             return;
 
+        uiImageBossElement.ShowElement(element);
         MenuMode_Helpers.GetDamageSpriteAndColour(element, out _, out colBossHealth);
         flashColBossHealth = (colBossHealth + new Colour(0.2f, 0.2f, 0.2f)).WithAlpha(1);
         uiImageBossHealth.VertexColour = colBossHealth;
@@ -108,6 +109,7 @@ public sealed partial class HUD_UI2D
     {
         uiGridBossHealth = Host.Need<UIGrid>("Grid:BossHealth");
         uiImageBossHealth = uiGridBossHealth.Host.Need<UIImage>("Image:Fill");
+        uiImageBossElement = uiGridBossHealth.Host.Need<UIImage>("Image:BossElement");
         uiTextBlockBossHealth = uiGridBossHealth.Host.Need<UITextBlock>("TextBlock:BossHealth");
         uiTextBlockBossBlow = Host.Need<UITextBlock>("TextBlock:BossBlow");
         mechWeapons =

@@ -21,6 +21,7 @@ public sealed partial class HUD_UI2D
     UICanvas uiCanvasSquadSelect = null!;
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     UIImage uiImageFoeElement = null!;
+    FoeEmblems foeEmblems = null!;
     DamageElement buildingColour = DamageElement.Undefined, shownFoes = DamageElement.Undefined;
 
     /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
@@ -78,7 +79,10 @@ public sealed partial class HUD_UI2D
         uiGridSquadSelect.Host.Active = show;
         uiGridFade.SetDrawn(show);
         if (!show)
+        {
+            foeEmblems.Hide();
             return;
+        }
 
         // A click that came too early for it has closed it for a moment, and who clicks on gets through.
         if (opens && Press.IsMeant)
@@ -110,18 +114,13 @@ public sealed partial class HUD_UI2D
             : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
     }
 
-    /// <summary>
-    /// The arrows on the cards go by the enemies' colour. Their emblem stands beside the clock, for those who cannot tell it.
-    /// </summary>
+    /// <summary>The arrows on the cards go by the same element as the emblem beside the enemies' number.</summary>
     public void RefreshBoostTimelines()
     {
         shownFoes = ColourOfFoes;
         foreach (var slot in FilledSlots)
             slot.ShowBoost(EnemyManager.DamageFactors(shownFoes));
-
-        MenuMode_Helpers.GetDamageSpriteAndColour(shownFoes, out var emblem, out _);
-        uiImageFoeElement.AtlasSprite = emblem;
-        uiImageFoeElement.SetDrawn(shownFoes != DamageElement.Undefined);
+        uiImageFoeElement.ShowElement(shownFoes);
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
@@ -175,6 +174,7 @@ public sealed partial class HUD_UI2D
         uiGridSlowMoTop = Host.Need<UIGrid>("Grid:SlowMoTop");
         uiGridFade = Host.Need<UIGrid>("Grid:Fade");
         uiImageFoeElement = Host.Need<UIImage>("Image:FoeElement");
+        foeEmblems = new(Host);
         slots = [.. Enumerable.Range(0, SlotCount).Select(index => new SquadSlot(Host, index))];
         foreach (var slot in slots)
         {
@@ -208,5 +208,6 @@ public sealed partial class HUD_UI2D
     {
         foreach (var slot in FilledSlots)
             slot.Update();
+        foeEmblems.Update();
     }
 }

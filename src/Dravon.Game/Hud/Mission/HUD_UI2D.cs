@@ -72,7 +72,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
     }
 
     /// <summary>From pixels to the units of the HUD's canvases.</summary>
-    static Vector2 ToCanvas(Vector2 pixels) =>
+    internal static Vector2 ToCanvas(Vector2 pixels) =>
         pixels * UIManager.AspectCorrecUIReferenceSize.ToVector() / new Vector2(Window.Width, Window.Height);
 
     void Bind()

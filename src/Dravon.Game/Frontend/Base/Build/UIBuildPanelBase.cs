@@ -53,6 +53,7 @@ public abstract class UIBuildPanelBase : Script
 
         SetupPanel();
         SetDisabled(!CanBeBuilt());
+        Host.Need<UIImage>("Image:Element").ShowElement(Def.DefendsWith());
         Host.Name = $"{Host.Name} : {Def.FriendlyID}";
         Run(Appear(Def));
     }

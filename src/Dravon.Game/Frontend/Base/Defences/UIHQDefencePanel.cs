@@ -14,6 +14,8 @@ public sealed class UIHQDefencePanel : Script
     public UIStackPanel? CommodityPanel;
     public Transform? IconRoot;
 
+    public UIImage? Emblem;
+
     /// <summary>Shows while the panel is locked.</summary>
     public UIElement? Padlock;
 
@@ -38,6 +40,7 @@ public sealed class UIHQDefencePanel : Script
         var definition = attribute == AttributeCardDefinition.EmptySlot ? null : DefenceChoice.Definition(attribute);
         Padlock.Alive?.SetShown(Locked);
         Invitation.Alive?.SetShown(!Locked && definition == null);
+        Emblem.Alive?.ShowElement(definition?.GetAttackType() ?? DamageElement.Undefined);
         TextName.Alive?.Text = definition?.CardTitle() ?? "";
         if (definition == null)
         {

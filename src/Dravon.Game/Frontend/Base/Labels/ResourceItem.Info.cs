@@ -38,6 +38,7 @@ public sealed partial class ResourceItem
         var damage = fights ? island.CalculateBuildingDPS(card) : BuildingFigure.None;
         MenuMode_Helpers.GetDamageSpriteAndColour(damage.Element, out var element, out _);
         ShowFigure(info.Need<UIGrid>("Grid:Info1"), element, damage.Value);
+        ShowDefenders(info.Need<UIStackPanel>("StackPanel:Defenders"), [.. IslandCards.DefendersOf(card)], damage);
         ShowFigure(info.Need<UIGrid>("Grid:Info2"), "Icon_HP", hasLevel ? island.CalculateBuildingHP(card).Value : 0);
     }
 
@@ -53,6 +54,18 @@ public sealed partial class ResourceItem
         building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeBooster && building.GetBoosts(card) is [var boost, ..]
             ? TextManager.Msg($"BUFFDESC_{boost.Buff}", ("<VALUE>", $"{boost.Strength}"))
             : TextManager.Msg("CONTEXTPANEL_Level", building.Level);
+
+    /// <summary>Their emblems, unless the one before the damage says it all.</summary>
+    static void ShowDefenders(UIStackPanel row, DamageElement[] elements, BuildingFigure damage)
+    {
+        row.SetShown(elements.Length > (damage.Value > 0 ? 1 : 0));
+        foreach (var (place, emblem) in row.Host.AllBelow<UIImage>().Index())
+        {
+            emblem.SetShown(place < elements.Length);
+            if (place < elements.Length)
+                emblem.ShowElement(elements[place]);
+        }
+    }
 
     static void ShowFigure(UIGrid figure, string sprite, float value)
     {

@@ -51,6 +51,7 @@ abstract class CartelTroopCard(AttributeCardDefinition cardDef)
 
         MenuMode_Helpers.GetDamageSpriteAndColour(cardDef.GetAttackType(), out _, out var colour);
         Tile.Need<UIBorder>("Border: Main").Colour = colour;
+        Tile.Need<UIImage>("Image: Element").ShowElement(cardDef.GetAttackType());
         Tile.Need<UIBorder>("Border: Overlay").VertexColour = Colour.Black;
         Tile.Need<UITextBlock>("TextBlock: Rank").Text = MenuMode_Helpers.FormatNumber(cardDef.Level);
     }

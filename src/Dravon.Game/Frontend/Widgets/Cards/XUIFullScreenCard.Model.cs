@@ -51,8 +51,8 @@ public sealed partial class XUIFullScreenCard
 
     void ShowMemberModel(MetaCard card, SquadCardDefinition step, DamageElement element)
     {
-        MenuMode_Helpers.GetDamageSpriteAndColour(element, out var emblem, out var colour);
-        Paint(plate: colour, MemberGlow, emblem);
+        MenuMode_Helpers.GetDamageSpriteAndColour(element, out _, out var colour);
+        Paint(plate: colour, MemberGlow, element);
 
         var grip = WeaponDatabase.GetWeaponByID(card.Weapon)?.GetWeaponAnimIndex() ?? 0;
         var stage = string.IsNullOrEmpty(step.CardModel) ? step.Base?.CardModel : step.CardModel;
@@ -79,12 +79,9 @@ public sealed partial class XUIFullScreenCard
         viewer.SetSkinRotation(new(0, rotation, 0));
     }
 
-    /// <param name="emblem">The element's, for those who cannot tell it by its colour.</param>
-    void Paint(Colour plate, Colour glow, string? emblem = null)
+    void Paint(Colour plate, Colour glow, DamageElement element = DamageElement.Undefined)
     {
-        var element = Part<UIImage>("Image: Element");
-        element.SetShown(emblem != null);
-        element.AtlasSprite = emblem ?? "";
+        Part<UIImage>("Image: Element").ShowElement(element);
         Part<UIImage>("CardOutlineGlowFlames").Host.Active = false;
         Part<UIImage>("CardOutlineGlowShortFlames").Host.Active = false;
         Part<UIBorder>("Border: Main").Colour = plate;

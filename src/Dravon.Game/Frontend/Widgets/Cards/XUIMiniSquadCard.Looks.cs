@@ -51,10 +51,9 @@ public sealed partial class XUIMiniSquadCard
     public void PopulateForSquadCard(MetaCard card, bool showRank = true, bool showATK = true, bool showPrestige = true)
     {
         var stats = SquadCardDefinition.GetUIStats(card);
-        MenuMode_Helpers.GetDamageSpriteAndColour(stats.Colour, out var element, out var colour);
+        MenuMode_Helpers.GetDamageSpriteAndColour(stats.Colour, out _, out var colour);
         Begin(card, stats.Icon, colour, ColourCardBkgndDefault, Definitions.GetRarity(card.FID, CardRarity.Common));
-        uiImageElement.Alive?.AtlasSprite = element;
-        uiImageElement.Alive?.SetDrawn(true);
+        uiImageElement.Alive?.ShowElement(stats.Colour);
         (cardRank, attackType) = (stats.Rank, stats.Colour);
 
         if (showRank)
@@ -91,6 +90,7 @@ public sealed partial class XUIMiniSquadCard
     {
         MenuMode_Helpers.GetDamageSpriteAndColour(cardColour, out _, out var colour);
         Begin(card: null, icon: "", colour, ColourCardBkgndDefault);
+        uiImageElement.Alive?.ShowElement(cardColour);
         ShowMysteryImage();
         ShowPlaceholder(TextManager.Msg("MINISQUADCARD_Mystery_QuestionMark"), cardCountAsText);
     }

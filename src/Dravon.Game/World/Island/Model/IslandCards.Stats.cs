@@ -37,6 +37,13 @@ public sealed partial class IslandCards
             : AttackOf(card, building, building.GetDamagePerSecond(card.AssignedAttribute()));
     }
 
+    /// <summary>The elements of those who defend it: a headquarters is loaded with several.</summary>
+    public static IEnumerable<DamageElement> DefendersOf(MetaCard card) => Definition(card) is not { } building
+        ? []
+        : (card.AssignedFIDs ?? []).Select(loaded => DefenceChoice.Definition(loaded)?.GetAttackType())
+            .Prepend(building.HasGuards() ? building.GetDamageElement() : null)
+            .OfType<DamageElement>().Where(element => element != DamageElement.Undefined).Distinct();
+
     /// <summary>What stepping on one of its mines costs each member.</summary>
     public BuildingFigure MineBlast(MetaCard card) =>
         Definition(card) is { } minefield ? AttackOf(card, minefield, minefield.AttackPoints) : BuildingFigure.None;
