@@ -13,8 +13,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>Holds the last event whose packs the player has looked at.</summary>
     const string PrefKeyNotifyBoosterFID = "MenuMode_QuestEvent_Notify_BoosterFID";
 
-    /// <summary>The page that was seen last.</summary>
-    static Page defaultPage = Page.Progress;
+    /// <summary>The player's choice. In a wide window another may show.</summary>
+    static Page chosenPage = Page.Progress;
 
     readonly XUIButtonSet buttons = new();
     readonly XUITabBar tabBar = new();
@@ -39,7 +39,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>Counts the populations, so that the replies to an earlier one find nothing to fill.</summary>
     int run;
 
-    static MenuMode_QuestEvent() => GameLoop.OnReset(() => defaultPage = Page.Progress);
+    static MenuMode_QuestEvent() => GameLoop.OnReset(() => chosenPage = Page.Progress);
 
     static ProfileManager Profile => ProfileManager.Instance;
 
@@ -48,7 +48,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>At the quests. The way back from another screen leads to the page that was left.</summary>
     public static void Open()
     {
-        defaultPage = Page.Progress;
+        chosenPage = Page.Progress;
         MenuController.TransitionToMode(MenuModes.QuestEvent);
     }
 
@@ -74,7 +74,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         panelInfo = new(root.Need<UIElement>("Grid: Info Panel"));
         pageLookup[Page.Booster] = new PageBooster(root.Need("Grid: Page Booster"));
         pageLookup[Page.Leaderboard] = new PageLeaderboard(root.Need("Grid: Page Leaderboard"));
-        pageLookup[Page.Progress] = new PageProgress(root.Need("Grid: Page Progress"), () => SelectTab(Page.Booster));
+        pageLookup[Page.Progress] = new PageProgress(
+            root.Need("Grid: Page Progress"), () => tabBar.SelectTab((int)Page.Booster));
         pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"), root.Need("Grid: Notes"));
         spread = root.Need<UISpread>("Grid: Page");
         spread.OnTurnEvent += FollowWindow;
@@ -113,11 +114,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         FollowOwnPoints();
         panelHeader.Update();
         panelInfo.Update();
-        if (!pageLookup.TryGetValue(currentPage, out var page))
-            return;
-
-        defaultPage = currentPage;
-        page.Update();
+        pageLookup.GetValueOrDefault(currentPage)?.Update();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -135,8 +132,6 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         ModalBottomStripDialog.LeaveUsingBackButton();
         base.End(menu, nextMode);
     }
-
-    public void SelectTab(Page page, bool force = false) => tabBar.SelectTab((int)page, force);
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
 
@@ -187,8 +182,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             return;
 
         ShowTabs(info);
-        if (!TabsOf(info).Contains(currentPage))
-            SelectTab(Page.Progress);
+        ShowChosenPage(info);
     }
 
     void ShowTabs(EventInfo info) => tabBar.EnableTabButtons([.. TabsOf(info).Cast<int>()]);
@@ -231,7 +225,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             page.Setup(info);
         }
 
-        SelectTab(TabsOf(info).Contains(defaultPage) ? defaultPage : Page.Progress, force: true);
+        ShowChosenPage(info);
         MenuController.Instance.StartCoroutine(
             MenuMode_Helpers.AskInTurn(RequestsFor(info), () => run == thisRun, () => PopulateFromServerData(info)));
         tabBar.ShowTabButtonNotification(
@@ -262,9 +256,14 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         ShowMessage(info);
     }
 
-    void OnClickTab(int tabID)
+    void ShowChosenPage(EventInfo info) => ShowPage(TabsOf(info).Contains(chosenPage) ? chosenPage : Page.Progress);
+
+    void OnClickTab(int tabID) => ShowPage(chosenPage = (Page)tabID);
+
+    void ShowPage(Page shown)
     {
-        currentPage = (Page)tabID;
+        currentPage = shown;
+        tabBar.HighlightTab((int)shown);
         panelInfo.Show(currentPage != Page.Leaderboard);
         foreach (var (id, page) in pageLookup)
             page.SetActive(id == currentPage);
@@ -272,7 +271,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         if (currentPage != Page.Booster)
             return;
 
-        tabBar.ShowTabButtonNotification(tabID, pending: false);
+        tabBar.ShowTabButtonNotification((int)shown, pending: false);
         PlayerPrefsHelper.WriteString(PrefKeyNotifyBoosterFID, cachedEventFriendlyID ?? "");
     }
 }

@@ -13,15 +13,15 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         (Page.HallOfFame, "Hall Of Fame"),
     ];
 
-    /// <summary>The page that was seen last.</summary>
-    static Page defaultPage;
-
     readonly XUITabBar tabBar = new();
     readonly Dictionary<Page, PageBase> pageLookup = [];
     SortedSet<Page> enabledPages = [];
     UISpread spread = null!;
     UIElement uiLeague = null!, uiBeside = null!, uiPages = null!;
     Page currentPage;
+
+    /// <summary>The player's choice. In a wide window another may show.</summary>
+    Page chosenPage;
 
     /// <summary>In a wide window the player's league stands beside the boards, and needs no tab.</summary>
     bool leagueBeside;
@@ -46,7 +46,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
 
         enabledPages = ReadContentList(topCartels, topPlayers);
         tabBar.SetEventHandler(OnClickTab);
-        defaultPage = enabledPages.FirstOrDefault();
+        chosenPage = enabledPages.FirstOrDefault();
         foreach (var (page, name) in PageNames)
         {
             pageLookup[page].SetActive(false);
@@ -60,7 +60,6 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     {
         base.Begin(menu, previousMode);
         MenuController.ForceUIRootUpdate(ModeScene);
-        currentPage = defaultPage;
         ShowPages();
         foreach (var page in pageLookup.Values)
             page.Buttons.InstallEventHandlers();
@@ -75,11 +74,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         base.Update(menu);
         if (leagueBeside)
             pageLookup[Page.MyLeague].Update();
-        if (!pageLookup.TryGetValue(currentPage, out var page))
-            return;
-
-        defaultPage = currentPage;
-        page.Update();
+        pageLookup.GetValueOrDefault(currentPage)?.Update();
     }
 
     public override void End(MenuController menu, int nextMode)
@@ -140,14 +135,17 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         leagueBeside = beside;
         var tabs = enabledPages.Where(page => !beside || page != Page.MyLeague).ToList();
         tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
-        tabBar.SelectTab((int)(tabs.Contains(currentPage) ? currentPage : tabs.FirstOrDefault()), force: true);
+        ShowPage(tabs.Contains(chosenPage) ? chosenPage : tabs.FirstOrDefault());
         if (beside)
             pageLookup[Page.MyLeague].Populate();
     }
 
-    void OnClickTab(int tabID)
+    void OnClickTab(int tabID) => ShowPage(chosenPage = (Page)tabID);
+
+    void ShowPage(Page shown)
     {
-        currentPage = (Page)tabID;
+        currentPage = shown;
+        tabBar.HighlightTab((int)shown);
         foreach (var (id, page) in pageLookup)
             page.SetActive(id == currentPage || (leagueBeside && id == Page.MyLeague));
 
