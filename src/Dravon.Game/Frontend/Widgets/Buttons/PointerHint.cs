@@ -20,6 +20,8 @@ static class PointerHint
             return;
 
         var name = hint();
-        ModalToolTipDialog.ShowTip(button, name, updateDelegate: () => Press.RestsSince == lookedAt ? name : null);
+        ModalToolTipDialog.ShowTip( // the next button often stands above or below
+            button, name, ModalToolTipDialog.HorizontalLayout.Beside, ModalToolTipDialog.VerticalLayout.At,
+            () => Press.RestsSince == lookedAt ? name : null);
     }
 }
