@@ -98,12 +98,20 @@ public partial class TutorialDialog
         OSKHelper.Instance.BeginEdit(
             InputText, forceUpperCase: false, digitsOnly: false,
             Tunables.PlayerMaxNameLength, Tunables.LanguageTextEntryMaxWordLength,
-            ShowTypedText, Accept, _ => ShowIdleText(), Accept);
+            ShowTypedText, End, _ => End(InputText), Accept);
 
         void Accept(string text)
         {
             InputText = text;
             ShowIdleText();
+        }
+
+        // Without a name, neither Enter nor Escape ends the typing.
+        void End(string text)
+        {
+            Accept(text);
+            if (text.IsInvisible && GetGMode() != GMode.ScrollOff)
+                OnClickInputText();
         }
     }
 
@@ -122,6 +130,5 @@ public partial class TutorialDialog
 
         Say(TextManager.Msg("TUTORIALDIALOG_EnterName_Empty"));
         Audio.Post("Hud/InsufficientFunds");
-        OnClickInputText(); // told to type, the player types
     }
 }

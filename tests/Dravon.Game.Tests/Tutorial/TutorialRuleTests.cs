@@ -212,7 +212,7 @@ public sealed class TutorialRuleTests
         using var game = AtHome();
         var confirmed = "";
         TutorialDialog.OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", () => confirmed = Guide.InputText);
-        game.Run("wait for \"Button: Text\"\ntap \"Button: Text\"\ntype \"Mabel\"\nwait 1");
+        game.Run("wait for \"Button: Text\"\nwait 0.5\nback\nwait 0.1\ntype \"\"\nwait 0.1\ntype \"Mabel\"\nwait 1");
         game.Driver.Yes();
         Assert.Equal("Mabel", confirmed);
     }
