@@ -41,7 +41,7 @@ public class UIButton : UIControl
     [Runtime]
     public Func<string>? Hint { get; set; }
 
-    /// <summary>It answers to Enter and Space, whatever else its dialog offers.</summary>
+    /// <summary>It answers to Enter and Space, whatever else its dialog offers, and also without one.</summary>
     public bool SaysYes { get; set; }
 
     /// <summary>While pressed, the first border below shows its sprite's " down" twin.</summary>

@@ -3,7 +3,8 @@ namespace Dravon;
 /// <summary>Enter and Space press what says yes in the dialog that lies on top, if that is one thing.</summary>
 /// <remarks>
 /// An orange button is the one next step. Otherwise it is the only one that gives or costs something: a red one is never
-/// hit by the way. What a dialog goes on with at a touch anywhere has <see cref="UIButton.SaysYes"/>.
+/// hit by the way. What has no plate to be known by, or waits for an answer without a dialog, has
+/// <see cref="UIButton.SaysYes"/>.
 /// </remarks>
 static class YesKey
 {
@@ -11,10 +12,12 @@ static class YesKey
 
     public static void Strike()
     {
-        if (UIRoot.FrontDialog.Alive is not { } dialog)
-            return;
+        var dialog = UIRoot.FrontDialog.Alive;
+        if (dialog != null)
+            dialog.Host.AllBelow(Buttons, inactive: false);
+        else
+            Buttons.AddRange(SceneObject.All<UIButton>(inactive: false).Where(static button => button.SaysYes));
 
-        dialog.Host.AllBelow(Buttons, inactive: false);
         Buttons.RemoveAll(static button => button.IgnoresTouches || !button.GetIsVisibleInHierarchy());
         var yes = Buttons.Find(static button => button.SaysYes).Alive
             ?? Only("Button_Orange").Alive ?? Only("Button_Green", "Button_Blue");
