@@ -195,7 +195,7 @@ public sealed partial class Driver(LoopSession loop, string pictures = ".")
                 var (last, now) = (before, Find(name)?.Center);
                 before = now;
                 return now != null && last != null && Vector2.Distance(now.Value, last.Value) < 0.5f
-                    && !Window.EndsDoubleClick(now.Value);
+                    && !Window.IsTooEarly(now.Value);
             },
             $"\"{name}\"");
         return before!.Value;

@@ -6,6 +6,9 @@ public static partial class Input
     /// <summary>A second press that comes so soon, no further away than a hand trembles, belongs to a double click.</summary>
     public const float DoubleClickSeconds = 0.5f;
 
+    /// <summary>So long the player gets to see that something has come up, and no press is meant for it yet.</summary>
+    public const float FirstMoment = 0.8f;
+
     const int KeyCount = 256;
 
     static readonly Fingers OnPicture = new();

@@ -56,11 +56,15 @@ sealed class Question(string title, string text, string[] buttons, Action<string
     public Rect? Locate(string caption) =>
         Array.IndexOf(Buttons, caption) is >= 0 and var index ? ButtonAt(index) : null;
 
+    /// <returns>The number of the button there, or -1.</returns>
+    public int Find(Vector2 position) =>
+        Enumerable.Range(0, Buttons.Length).FirstOrDefault(i => ButtonAt(i).Contains(position), -1);
+
     /// <returns>The caption of a button that was pressed and is now let go.</returns>
     public string? Touch(Vector2 position, TouchPhase phase)
     {
         if (phase == TouchPhase.Began)
-            Pressed = Enumerable.Range(0, Buttons.Length).FirstOrDefault(i => ButtonAt(i).Contains(position), -1);
+            Pressed = Find(position);
         else if (phase == TouchPhase.Canceled || (Pressed >= 0 && !ButtonAt(Pressed).Contains(position)))
             Pressed = -1;
         return phase == TouchPhase.Ended && Pressed >= 0 ? Buttons[Pressed] : null;

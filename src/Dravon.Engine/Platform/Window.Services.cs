@@ -12,6 +12,7 @@ public static unsafe partial class Window
 
     static readonly Queue<Question> LaterQuestions = [];
     static Question? question;
+    static (double Time, Vector2 Pointer) asked;
     static (Rect Button, double Time) lastAnswer;
     static string ownClipboard = "";
     static double spinnerSince;
@@ -110,8 +111,8 @@ public static unsafe partial class Window
             Log.Error($"The answer \"{caption}\"", failure);
         }
 
-        if (question == null && !QuitAsked)
-            LaterQuestions.TryDequeue(out question);
+        if (question == null && !QuitAsked && LaterQuestions.TryDequeue(out var next))
+            Ask(next);
     }
 
     /// <summary>Takes back all questions, for when nobody waits for their answers any more.</summary>
@@ -149,10 +150,14 @@ public static unsafe partial class Window
     internal static bool EndsDoubleClick(Vector2 position) =>
         Clock.UnscaledNow - lastAnswer.Time < Input.DoubleClickSeconds && lastAnswer.Button.Contains(position);
 
+    /// <summary>It was meant for what lay there before the question.</summary>
+    internal static bool IsTooEarly(Vector2 position) => EndsDoubleClick(position)
+        || (HasJustAsked && question!.Find(position) is >= 0 and var button && button == question.Find(asked.Pointer));
+
     internal static void TouchOverlay(Vector2 position, TouchPhase phase)
     {
-        if (phase == TouchPhase.Began && EndsDoubleClick(position))
-            return; // nor is it for the next question
+        if (phase == TouchPhase.Began && IsTooEarly(position))
+            return;
 
         if (question?.Touch(position, phase) is { } caption)
         {
@@ -166,16 +171,18 @@ public static unsafe partial class Window
         }
     }
 
+    /// <remarks>Enter and Space press the last button, which stands out, once the question could be read.</remarks>
     internal static void PressInQuestion(Key key)
     {
+        var line = question!.Line;
         if (key == Key.Escape)
             Answer(null);
-        else if (key == Key.Enter && question!.Buttons is [var only])
-            Answer(only);
-        else if (key == Key.Enter && question!.Line is { Composition: "" })
+        else if (line == null
+            ? key is Key.Enter or Key.Space && !HasJustAsked
+            : key == Key.Enter && line.Composition == "")
             Answer(question.Buttons[^1]);
         else
-            question!.Line?.Press(key);
+            line?.Press(key);
     }
 
     internal static void ResetServices()
@@ -184,6 +191,8 @@ public static unsafe partial class Window
         lastAnswer = default;
         (SpinnerPlace, ownClipboard, OpenedLink, LastNotice) = (null, "", null, null);
     }
+
+    static bool HasJustAsked => question != null && Clock.UnscaledNow - asked.Time < Input.FirstMoment;
 
     static partial void PaintOverlay()
     {
@@ -194,7 +203,7 @@ public static unsafe partial class Window
     static void Ask(Question next)
     {
         if (question == null)
-            question = next;
+            (question, asked) = (next, (Clock.UnscaledNow, Input.Mouse));
         else
             LaterQuestions.Enqueue(next);
     }

@@ -148,6 +148,7 @@ public sealed class InputTests : IDisposable
         loop.Step(60);
         Window.Ask("Lost", "Still no connection.", ["Quit", "Retry"], answers.Add);
         Window.Ask("Again", "", ["Quit", "Yes"], answers.Add);
+        loop.Step(60);
         DoubleClick(retry); // only the first box is answered
         Assert.Empty(Watch(6));
         Press(Key.Escape);
@@ -176,18 +177,40 @@ public sealed class InputTests : IDisposable
         Window.Ask("Last", "", ["Never"], answers.Add);
 
         Click(Window.LocateAnswer("Go on")!.Value.Center);
-        loop.Step(3);
+        loop.Step(60); // or the next click is still meant for what lay there before
         Click(Window.LocateAnswer("Yes")!.Value.Center);
         loop.Step(3);
         Input.SimulateText("typed");
         Press(Key.Enter);
-        loop.Step(30); // or this is still the double click on "Yes"
+        loop.Step(60);
         Click(Window.LocateAnswer("Leave")!.Value.Center);
         loop.Step(3);
 
         Assert.Equal(["Go on", "Yes", "OK typed"], answers);
         Assert.Equal(("mine", true), (entry.Text, entry.Visible));
         Assert.False(Window.Asking); // a program that ends asks nothing more
+    }
+
+    [Fact]
+    public void A_question_is_not_answered_by_what_was_meant_for_the_game_below()
+    {
+        var answers = new List<string?>();
+        Window.Ask("Elsewhere", "", ["No", "Yes"], answers.Add);
+        var yes = Window.LocateAnswer("Yes")!.Value.Center;
+        Window.DropQuestions();
+        Click(yes);
+        loop.Step(3);
+
+        Window.Ask("Notices?", "", ["No", "Yes"], answers.Add);
+        Click(yes);
+        Press(Key.Enter);
+        loop.Step(3);
+        Assert.Empty(answers);
+
+        loop.Step(60);
+        Press(Key.Enter);
+        loop.Step(3);
+        Assert.Equal(["Yes"], answers);
     }
 
     static void Click(Vector2 where)

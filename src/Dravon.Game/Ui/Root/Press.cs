@@ -8,9 +8,6 @@ namespace Dravon;
 /// </remarks>
 public static class Press
 {
-    /// <summary>So long the player gets to see that something has come up.</summary>
-    public const float FirstMoment = 0.8f;
-
     /// <summary>So long a press beside what has come unasked was meant for what lay there, and does not close it.</summary>
     const float ReadingSeconds = 2;
 
@@ -61,7 +58,7 @@ public static class Press
     /// <summary>Whether a key would be pressed before the player has seen what it does.</summary>
     /// <param name="unasked">Only if it has come up by itself, or costs.</param>
     public static bool IsUnread(UIElement element, bool unasked = false) => Latest.Exists(
-        news => news.Age < FirstMoment && (news.MustBeRead || !unasked) && news.IsAbout(element));
+        news => news.Age < Input.FirstMoment && (news.MustBeRead || !unasked) && news.IsAbout(element));
 
     internal static void FollowHand()
     {
@@ -88,7 +85,7 @@ public static class Press
         if (IsMeant && !ControlHold.Any && on is not UIButton { IsDeaf: true })
             last = (on, now);
         if (early >= 0 && Latest[early] is { MustBeRead: true } news && RestsSince <= news.Since)
-            Latest[early] = news with { Since = Math.Max(news.Since, now + FirstMoment - news.SecondsFor(on)) };
+            Latest[early] = news with { Since = Math.Max(news.Since, now + Input.FirstMoment - news.SecondsFor(on)) };
     }
 
     /// <summary>It has stopped a list or moved it, and what it was on has not answered.</summary>
@@ -118,7 +115,8 @@ public static class Press
         /// <remarks>In the game's time: while a dialog takes long to open, a press waits to be heard.</remarks>
         public double Age => Clock.UnscaledNow - Since;
 
-        public float SecondsFor(UIElement? element) => MustBeRead && element is UIRoot ? ReadingSeconds : FirstMoment;
+        public float SecondsFor(UIElement? element) =>
+            MustBeRead && element is UIRoot ? ReadingSeconds : Input.FirstMoment;
 
         public bool IsAbout(UIElement? element) => ReferenceEquals(Thing, null)
             || (element != null && Thing != null && element.Transform.IsBelow(Thing.Transform));

@@ -172,7 +172,7 @@ public sealed class MemberScreenTests
         Shoot(stage, "paths");
         stage.Tap("Button:Promote", "Button:Immediate");
         Confirm(stage);
-        stage.Driver.Wait(Press.FirstMoment);
+        stage.Driver.Wait(Input.FirstMoment);
         stage.TapStage();
         stage.Driver.Wait(1);
         Shoot(stage, "top");

@@ -93,7 +93,7 @@ public sealed class PurchaseTests : IDisposable
         }
 
         Assert.Empty(story);
-        game.Driver.Wait(Press.FirstMoment);
+        game.Driver.Wait(Input.FirstMoment);
         game.Driver.TapAt(yes);
         Assert.Equal(["yes"], story);
     }

@@ -74,7 +74,7 @@ sealed partial class Campaign
 
     void TapIfAsked(string name)
     {
-        Hand.Wait(Press.FirstMoment);
+        Hand.Wait(Input.FirstMoment);
         if (Hand.Sees(name))
             Tap(name);
     }
