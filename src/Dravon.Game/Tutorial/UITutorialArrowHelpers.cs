@@ -10,22 +10,20 @@ public static class UITutorialArrowHelpers
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
     /// <summary>Lessons start on the home island only; reminders also on the map.</summary>
-    /// <returns>Always false: the screen opens either way.</returns>
-    public static bool LaunchTutorialInsteadOfMenuMode(MenuModes mode)
+    public static void LaunchTutorialInsteadOfMenuMode(MenuModes mode)
     {
         if (!Lessons.DebugNewTutorial || MapEditorManager.Instance.IsRevealingSegment)
-            return false;
+            return;
 
         if (UIBuildDialog.IsShowing())
             UIBuildDialog.Hide();
 
         Lessons.CheckConsumeMissionTutorials();
         if (mode == MenuModes.MainMenu && Lesson.StartNext())
-            return false;
+            return;
 
         CheckTutorialNags();
         Lessons.SavePrefs();
-        return false;
     }
 
     /// <summary>Counts a visit, and gives at most one reminder.</summary>

@@ -84,12 +84,8 @@ public sealed partial class MenuController
 
     public List<MenuModes> EnumerateManagedModes() => menuModeController.EnumerateManagedModes();
 
-    /// <returns>False: the switch is only under way.</returns>
-    public bool ProcessTransitionOut(MenuModes thisMode, MenuModes nextMode)
-    {
+    public void ProcessTransitionOut(MenuModes thisMode, MenuModes nextMode) =>
         StartCoroutine(menuModeController.LoadScenesAndChangeMode(thisMode, nextMode));
-        return false;
-    }
 
     /// <summary>This hides the group's screens and dialogs even if it was loaded already, so ask first.</summary>
     public Steps LoadScenesAndModes(string groupID)

@@ -61,8 +61,8 @@ public sealed partial class GridCell
 
         if (playSounds)
             Audio.Post(level > height ? "Hud/Structure/Tile_Raise" : "Hud/Structure/Tile_Lower", Host);
-        if (LandscapingManager.Instance.AddRequest(request))
-            SetGroundHeightRaw(level, animate);
+        LandscapingManager.Instance.AddRequest(request);
+        SetGroundHeightRaw(level, animate);
     }
 
     /// <summary>The same for all cells of the building that covers this one: they rise and fall together.</summary>

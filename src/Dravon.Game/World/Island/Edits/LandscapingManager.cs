@@ -59,7 +59,7 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
     /// <summary>Puts the buildings of a new model of the home island where the player has put them.</summary>
     public void ShowMovesUnderWay(IslandCards home) => UpdateIslandCardBuilding(home, movesUnderWay);
 
-    public bool AddRequest(LandscapingRequest request)
+    public void AddRequest(LandscapingRequest request)
     {
         var queued = landscapingRequests.Find(
             other => (other.Row, other.Column, other.EditRBase) == (request.Row, request.Column, request.EditRBase));
@@ -69,11 +69,10 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
             landscapingRequests.Add(request);
 
         flushTimer = 0;
-        return true;
     }
 
     /// <summary>Moves do not start the timer: they go with the next land edit, or when somebody flushes.</summary>
-    public bool AddRequest(BuildMoveRequest request)
+    public void AddRequest(BuildMoveRequest request)
     {
         var index = buildMoveRequests.FindIndex(other => other.CardID == request.CardID);
         if (index >= 0)
@@ -82,7 +81,6 @@ public sealed class LandscapingManager : MonoSingletonAuto<LandscapingManager>
             buildMoveRequests.Add(request);
 
         flushTimer = 0;
-        return true;
     }
 
     /// <param name="layouts">Where the edits of the home island go; null for the live layout.</param>

@@ -35,12 +35,11 @@ public sealed class RouteCommitManager : MonoSingletonAuto<RouteCommitManager>
             card.GetPierPaths().EncodeToCard(card);
     }
 
-    public bool AddRequest(int pierID, List<GridLocation> route, bool isRBaseRoute)
+    public void AddRequest(int pierID, List<GridLocation> route, bool isRBaseRoute)
     {
         if (!requests.Exists(request => request.TryRefresh(pierID, isRBaseRoute, route)))
             requests.Add(new RouteCommitRequest(pierID, isRBaseRoute, route));
         flushTimer = 0;
-        return true;
     }
 
     /// <summary>The pier's new route if it has not been sent yet. An island that is built anew shows that one.</summary>
