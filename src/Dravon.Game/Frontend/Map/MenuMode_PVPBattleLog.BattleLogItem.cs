@@ -172,7 +172,7 @@ public sealed partial class MenuMode_PVPBattleLog
             }
 
             ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(
-                UIUtility.CalculateRenderRect2(control, uiSpace: false).Center, $"{entry.Name}", options);
+                ScreenRoom.AreaOf(control).Center, $"{entry.Name}", options);
         }
     }
 }

@@ -88,7 +88,7 @@ public sealed partial class MenuMode_Squad
                 if (UiScrollViewer == null || !GetCardLocation(id, out var card))
                     return;
 
-                var view = UIUtility.CalculateRenderRect2(UiScrollViewer, uiSpace: false);
+                var view = ScreenRoom.AreaOf(UiScrollViewer);
                 var way = card.Y < view.Y ? view.Y - card.Y : MathF.Min(view.YMax - card.YMax, 0);
                 if (way != 0)
                     UiScrollViewer.SetTargetPosition(new(0, UiScrollViewer.ScrollPosition.Y + way, 0), immediate);

@@ -50,7 +50,7 @@ public sealed class SquadPageTests
         game.WaitUntil(() => Window.Asking, "the offer to try again");
         Assert.Equal(MenuModes.Squad, MenuController.GetMode());
         game.StartServer();
-        game.Run("tap \"Retry\"");
+        game.Run("tap \"Try again\"");
         game.WaitUntil(() => MenuController.GetMode() == MenuModes.Archipelago, "the map");
 
         Assert.DoesNotContain(Seats(game)[2], before);

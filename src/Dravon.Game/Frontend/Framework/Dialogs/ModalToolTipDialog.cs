@@ -71,7 +71,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         UIElement uiFocus, string message, HorizontalLayout hLayout, VerticalLayout vLayout,
         ToolTipUpdateDel? updateDelegate, Action? closeDelegate)
     {
-        var focusRect = UIUtility.CalculateRenderRect2(uiFocus, uiSpace: false);
+        var focusRect = ScreenRoom.AreaOf(uiFocus);
         InvokeDialog(focusRect, message, hLayout, vLayout, updateDelegate, closeDelegate);
     }
 

@@ -77,7 +77,7 @@ public sealed partial class MenuMode_IslandInspector
         }
 
         void OnClickMenu(UIControl control) => ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(
-            UIUtility.CalculateRenderRect2(control, uiSpace: false).Center, uiSystemTextName.Text, menuOptions);
+            ScreenRoom.AreaOf(control).Center, uiSystemTextName.Text, menuOptions);
     }
 
     sealed class PlayerTrophyPanel(UIElement ui)

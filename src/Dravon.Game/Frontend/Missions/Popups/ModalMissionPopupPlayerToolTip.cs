@@ -17,7 +17,7 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
         Fetch<ModalMissionPopupPlayerToolTip>("UIRoot:MissionPopupPlayerToolTip");
 
     public static void ShowTip(UIElement uiFocus, MemberStats stats, string missionUID) =>
-        FetchDialog().Alive?.InvokeDialog(UIUtility.CalculateRenderRect2(uiFocus, uiSpace: false), stats, missionUID);
+        FetchDialog().Alive?.InvokeDialog(ScreenRoom.AreaOf(uiFocus), stats, missionUID);
 
     public void InvokeDialog(Rect focus, MemberStats stats, string fromMissionUID)
     {
@@ -105,7 +105,7 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
     }
 
     void OnClickMenu(UIControl control) => ModalPopupMenuDialog.FetchDialog().Alive?.InvokeDialog(
-        UIUtility.CalculateRenderRect2(control, uiSpace: false).Center, playerStats.Name,
+        ScreenRoom.AreaOf(control).Center, playerStats.Name,
         [.. GetMenuOptions(playerStats)]);
 
     /// <summary>Closes all that is open. The map will show this ladder again when the player returns.</summary>

@@ -169,8 +169,7 @@ public sealed class MenuMode_Gacha : MenuMode
     /// <summary>What opens below the view, or behind the strip's tab, scrolls up.</summary>
     void BringIntoView(UIElement panel)
     {
-        var below = UIUtility.CalculateRenderRect2(panel, uiSpace: false).YMax
-            - UIUtility.CalculateRenderRect2(uiScrollViewer, uiSpace: false).YMax
+        var below = ScreenRoom.AreaOf(panel).YMax - ScreenRoom.AreaOf(uiScrollViewer).YMax
             + UIUtility.AdjustForDefinition(TabRise);
         if (below > 0)
             uiScrollViewer.SetTargetPosition(

@@ -46,7 +46,7 @@ public static partial class ChatHelpers
             _ => ColourDefaultBackground,
         };
 
-        Vector2 MenuPosition => UIUtility.CalculateRenderRect2(buttonMenu.GetUIButton()!, uiSpace: false).Center;
+        Vector2 MenuPosition => ScreenRoom.AreaOf(buttonMenu.GetUIButton()!).Center;
 
         /// <returns>Null for a kind that has no row, and for a request whose numbers cannot be read.</returns>
         public static MessagePanelBase? Create(PageChatBase parentObject, MetaChatMessage chatMessage) =>

@@ -153,8 +153,8 @@ public partial class XUIGroupedCardList
 
         bool IsInView(Item item, float offsetY)
         {
-            var row = RowRect(RectOf(uiGridItems), item);
-            return (row with { Y = row.Y + UIUtility.AdjustForDefinition(offsetY) }).Overlaps(RectOf(uiScrollViewer));
+            var row = RowRect(ScreenRoom.AreaOf(uiGridItems), item);
+            return (row with { Y = row.Y + UIUtility.AdjustForDefinition(offsetY) }).Overlaps(ScreenRoom.AreaOf(uiScrollViewer));
         }
 
         void Slide(CardItem item, int index, Vector2 from, float seconds)

@@ -135,7 +135,7 @@ public partial class XUIGroupedCardList
             if (uiPanel.Visibility != UIElement.VisibilityType.Visible || uiGridItems.NeverArranged)
                 return;
 
-            var (grid, view) = (RectOf(uiGridItems), RectOf(uiScrollViewer));
+            var (grid, view) = (ScreenRoom.AreaOf(uiGridItems), ScreenRoom.AreaOf(uiScrollViewer));
             var budget = MostTilesPerStep;
             var lastRowUsed = false;
 
@@ -187,7 +187,7 @@ public partial class XUIGroupedCardList
             if (cardList.Find(item => item.Card.IID == id) is not { } found || IsHidden(found))
                 return false;
 
-            var grid = RectOf(uiGridItems);
+            var grid = ScreenRoom.AreaOf(uiGridItems);
             var cell = new Vector2(grid.Width / itemsPerRow, UIUtility.AdjustForDefinition(CalculateRowHeight()));
             var (row, column) = Math.DivRem(found.OrderIndex, itemsPerRow);
             location = new(grid.Min + cell * new Vector2(column, row), cell);

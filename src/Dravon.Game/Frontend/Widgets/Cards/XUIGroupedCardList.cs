@@ -112,7 +112,7 @@ public partial class XUIGroupedCardList
         if (UiScrollViewer == null || ShownElement(miniCard).Alive is not { } element)
             return false;
 
-        var (tile, view) = (RectOf(element), RectOf(UiScrollViewer));
+        var (tile, view) = (ScreenRoom.AreaOf(element), ScreenRoom.AreaOf(UiScrollViewer));
         return allowPartial
             ? tile.Overlaps(view)
             : tile.X >= view.X && tile.Y >= view.Y && tile.XMax <= view.XMax && tile.YMax <= view.YMax;
@@ -121,13 +121,11 @@ public partial class XUIGroupedCardList
     /// <summary>Jumps to the top if the list has been scrolled past all its cards.</summary>
     public void EnsureContentIsVisible()
     {
-        var tiles = AllCards.Select(item => ShownElement(item.MiniCard)).OfType<UIElement>().Select(RectOf).ToList();
+        var tiles = AllCards.Select(item => ShownElement(item.MiniCard)).OfType<UIElement>().Select(ScreenRoom.AreaOf).ToList();
         var height = tiles.Count == 0 ? 0 : tiles.Max(tile => tile.YMax) - tiles.Min(tile => tile.Y);
         if (UiScrollViewer != null && UiScrollViewer.ScrollPosition.Y < -height)
             UiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
     }
-
-    static Rect RectOf(UIElement element) => UIUtility.CalculateRenderRect2(element, uiSpace: false);
 
     static UIElement? ShownElement(XUIMiniSquadCard? tile) =>
         tile?.GetUIElement().Alive is { Visibility: UIElement.VisibilityType.Visible } element ? element : null;
