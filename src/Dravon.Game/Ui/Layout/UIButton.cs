@@ -3,12 +3,11 @@ namespace Dravon;
 /// <summary>The control that screens attach their actions to. Most actions belong on its release.</summary>
 public class UIButton : UIControl
 {
-    const float NotTiming = -1, SidewaysDistance = 24;
+    const float SidewaysDistance = 24;
     const string Down = " down";
 
     UIBorder? pressedBorder;
-    float longClickTimer = NotTiming;
-    bool inPressureTouch;
+    bool inPressureTouch, mayBecomeLong;
     bool held;
     Vector2 pressedAt;
 
@@ -69,7 +68,7 @@ public class UIButton : UIControl
             return;
 
         (held, pressedAt) = (true, clickPosition);
-        longClickTimer = 0;
+        mayBecomeLong = true;
         inPressureTouch = false;
         base.OnClick(clickPosition);
         UpdateDisplayState(pressed: true);
@@ -80,11 +79,11 @@ public class UIButton : UIControl
     {
         base.OnDrag(dragPosition);
         var moved = Vector2.Abs(dragPosition - pressedAt);
-        if (!LongClickSideways || longClickTimer < 0
+        if (!LongClickSideways || !mayBecomeLong
             || moved.X < MathF.Max(moved.Y, UIUtility.AdjustForDefinition(SidewaysDistance)))
             return;
 
-        longClickTimer = NotTiming;
+        mayBecomeLong = false;
         OnLongClickEvent?.Invoke(this);
     }
 
@@ -126,20 +125,17 @@ public class UIButton : UIControl
         if (held && !InputManager.TouchActive(0))
             EndTouch(OnLeaveEvent);
 
-        if (longClickTimer < 0)
+        if (!mayBecomeLong)
             return;
 
-        if (OnLongClickEvent != null)
-            longClickTimer += UIManager.GetDeltaTime();
-
-        if (longClickTimer > LongClickTime)
+        if (OnLongClickEvent != null && Press.HeldSeconds > LongClickTime)
         {
-            longClickTimer = NotTiming;
-            OnLongClickEvent?.Invoke(this);
+            mayBecomeLong = false;
+            OnLongClickEvent(this);
         }
         else if (OnPressureTouchEvent != null && GetHasPressureTouch())
         {
-            longClickTimer = NotTiming;
+            mayBecomeLong = false;
             inPressureTouch = true;
             OnPressureTouchEvent(this);
         }
@@ -176,7 +172,7 @@ public class UIButton : UIControl
     void LetGo()
     {
         held = false;
-        longClickTimer = NotTiming;
+        mayBecomeLong = false;
         if (State != StateType.Pressed)
             return;
 

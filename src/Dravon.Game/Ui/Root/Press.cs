@@ -22,11 +22,13 @@ public static class Press
     /// <summary>The last press that was meant, and what it was on: null for the world.</summary>
     static (UIElement? On, double Time) last;
 
+    static double beganAt;
+
     static Press() => GameLoop.OnReset(() =>
     {
         Latest.Clear();
         (restsAt, RestsSince, hand, mouse) = (default, 0, default, default);
-        (last, IsMeant, IsDouble) = ((null, double.NegativeInfinity), true, false);
+        (last, beganAt, IsMeant, IsDouble) = ((null, double.NegativeInfinity), 0, true, false);
     });
 
     /// <summary>Changes whenever the hand goes elsewhere.</summary>
@@ -37,6 +39,9 @@ public static class Press
 
     /// <summary>The press that began last. It tells a release from that of another.</summary>
     public static int Number { get; private set; }
+
+    /// <summary>So long it has been held. Steps that took long before it do not count.</summary>
+    public static double HeldSeconds => Clock.UnscaledNow - beganAt;
 
     /// <summary>It is the second of a double click: on the world it must not take back what the first has done.</summary>
     public static bool IsDouble { get; private set; }
@@ -77,7 +82,7 @@ public static class Press
     internal static void Begin(UIElement? on)
     {
         var (now, early) = (Clock.UnscaledNow, FindNews(on, rests: true));
-        restsAt = hand;
+        (restsAt, beganAt) = (hand, now);
         Number++;
         IsDouble = now - last.Time < Input.DoubleClickSeconds && RestsSince <= last.Time
             && !UIButton.GetHasPressureTouch(); // the right button asks for something else

@@ -5,7 +5,6 @@ public sealed partial class UIGame
 {
     const float LongPressSeconds = 0.5f;
 
-    float touchTime;
     Vector2 touchPosition;
     GridCell? clickedGridCell;
 
@@ -67,7 +66,6 @@ public sealed partial class UIGame
 
     void BeginDetectIntent(int previousMode)
     {
-        touchTime = 0;
         touchPosition = Finger;
         view!.Halt();
         clickedGridCell = null;
@@ -106,12 +104,13 @@ public sealed partial class UIGame
     void OnFingerHeld()
     {
         touchPosition = Finger;
-        if (!LockSelection && (touchTime += Clock.Delta) > LongPressSeconds && GrabByLongPress())
-            return;
 
         // In the step in which it is lifted a finger still counts, but its start is forgotten.
-        var moved = Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY);
-        if (!InputManager.TouchActive(0) || moved <= UIRoot.TremblingDistance)
+        if (!InputManager.TouchActive(0))
+            return;
+        if (!LockSelection && Press.HeldSeconds > LongPressSeconds && GrabByLongPress())
+            return;
+        if (Vector2.Distance(touchPosition, InputManager.TouchStartPosition(0).XY) <= UIRoot.TremblingDistance)
             return;
 
         var landscapes = !LockSelection
