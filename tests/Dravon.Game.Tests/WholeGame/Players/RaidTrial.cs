@@ -164,9 +164,15 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         foreach (var other in player.Data.Missions.Missions.Where(other => other.Hash.HasPrefix("isle")))
             player.MissionStat(other.Hash).TotalWon = 1;
         if (Mission != null)
+        {
+            // Where the stages begin anew each week, only this week's count.
+            player.Data.Missions.Find(Mission)!.BringIntoCycle(player.MissionStat(Mission), player.Now);
             player.MissionStat(Mission).BeginStage(Stage);
+        }
         else
+        {
             Rivalry.Log(player.World.Draw(Stage, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
+        }
     }
 
     /// <param name="End">Null if the raid stalled.</param>
