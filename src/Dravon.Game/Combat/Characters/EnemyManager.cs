@@ -169,7 +169,7 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
     };
 
     static bool IsGuardAtWork(EnemyBaseController enemy) =>
-        IsFoeAtWork(enemy) && enemy.AiBrain is { CountTowardsEnemyCount: true, Type: not AIBrain.EnemyType.Turret };
+        IsFoeAtWork(enemy) && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not AIBrain.EnemyType.Turret };
 
     static bool IsFoeAtWork(EnemyBaseController enemy) =>
         InPlay(enemy) && Fights(enemy) && !enemy.IsDead() && !enemy.IsFlaggedForRemoval()
