@@ -31,6 +31,24 @@ public sealed class CarriedBuildingTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_click_does_not_lift_a_building_because_the_machine_stalls()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        game.Run("wait 1");
+        var cell = Cell(game, game.Building("buildingGoldVault").IID);
+        var (x, y) = (OnScreen(cell.Location).X, OnScreen(cell.Location).Y);
+        game.Driver.Move(x, y);
+
+        Input.SimulateButton(MouseButton.Left, down: true);
+        game.Loop.Step(2, 0.3f);
+        Input.SimulateButton(MouseButton.Left, down: false);
+        game.Loop.Step(1, 0.3f);
+
+        Assert.True(cell.BuildingObj!.Get<BuildingRelocator>() == null);
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -131,15 +131,4 @@ public class ViewTests
 
         Assert.Equal(UIControl.StateType.Normal, button.State);
     }
-
-    [Fact]
-    public void A_click_does_not_become_long_because_the_machine_stalls()
-    {
-        using var screen = new Screen("""<UIButton name="b" longClickTime="0.5" />""");
-        var events = screen.Watch("b");
-
-        screen.Move(50, 50, steps: 2, stepSeconds: 0.3f).Up();
-
-        Assert.Equal(["b:click", "b:release"], events);
-    }
 }
