@@ -47,7 +47,7 @@ public sealed class MusterTests
 
         // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon.
         static double RaiderShare(int level) =>
-            level <= LastPlainLevel ? 0.5 : 0.6 * Math.Pow(0.93, Math.Max(level - 12, 0));
+            level <= LastPlainLevel ? 0.5 : 0.69 * Math.Pow(0.925, Math.Max(level - 12, 0));
     }
 
     [Fact]
