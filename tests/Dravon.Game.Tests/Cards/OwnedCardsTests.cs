@@ -79,7 +79,7 @@ public sealed class OwnedCardsTests : IDisposable
         game.Edit(stored => stored.Add("buildingBootCamp_1"));
 
         Assert.Equal(
-            "Needs Town Hut level 3.",
+            "Needs Town Hut level\u00a03.",
             catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
         Assert.Equal("Needs Boot Camp level 3.", Alert("attributeTroopPorter_0"));
         Assert.Equal("Raise your Boot Camp to level 2 to go further.", Alert("attributeTroopRunner_2"));
