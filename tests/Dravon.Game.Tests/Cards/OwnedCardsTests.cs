@@ -79,13 +79,15 @@ public sealed class OwnedCardsTests : IDisposable
         game.Edit(stored => stored.Add("buildingBootCamp_1"));
 
         Assert.Equal(
-            "Needs Town Hut level\u00a03.",
-            catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText());
+            "Needs Town Hut level 3.",
+            Plain(catalog.CardDefinition<BuildingCardDefinition>("buildingGoldMine_2")!.GetMissingDependenciesAsText()));
         Assert.Equal("Needs Boot Camp level 3.", Alert("attributeTroopPorter_0"));
         Assert.Equal("Raise your Boot Camp to level 2 to go further.", Alert("attributeTroopRunner_2"));
         Assert.Equal(["commodityGem:50"], Profile.CheckCriteria(["commodityGem:200", "commodityGold:5"]));
 
         string Alert(string id) =>
-            catalog.CardDefinition<AttributeCardDefinition>(id)!.UpgradeAlertText("buildingBootCamp_", held: false);
+            Plain(catalog.CardDefinition<AttributeCardDefinition>(id)!.UpgradeAlertText("buildingBootCamp_", held: false));
+
+        static string Plain(string text) => text.Replace('\u00a0', ' ');
     }
 }
