@@ -7,7 +7,7 @@ public sealed class ImpatientPlayerTests : IDisposable
     const int MovesBetweenChecks = 40;
 
     /// <summary>How the lines begin in which the transport tells of a server that is gone.</summary>
-    static readonly string[] Complaints = ["iTestConnectivity", "Network error", "Error : ", "Try again", "Restart", "(the last line came"];
+    static readonly string[] Complaints = ["iTestConnectivity", "Network error", "Error : ", "Retry", "Restart", "(the last line came"];
 
     static readonly int MoreSeeds = int.TryParse(Environment.GetEnvironmentVariable("MONKEY"), out var n) ? n : 0;
 
