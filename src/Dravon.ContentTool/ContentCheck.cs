@@ -20,6 +20,11 @@ public static class ContentCheck
             foreach (var mistake in read.OfType<SceneObject>().SelectMany(UITreeCheck.FindMistakes))
                 Log.Error($"{path}: {mistake}");
 
+            // A group of screens and dialogs waits for the roots of all its scenes, and finds them by their files' names.
+            var sceneName = Path.GetFileNameWithoutExtension(path);
+            foreach (var root in read.OfType<SceneObject>().Where(root => root.Get<MenuSceneRoot>() != null && root.Name != sceneName))
+                Log.Error($"{path}: the MenuSceneRoot \"{root.Name}\" must be named \"{sceneName}\"");
+
             names?.FollowPaths(path);
             names?.FollowMembers(path, read.SelectMany(HoldersOfNames));
         }

@@ -17,6 +17,7 @@ public sealed partial class WorldCheck
     readonly Func<string, string> readFile;
     readonly Action<string, object?>? fileRead;
     readonly List<string> problems = [];
+    readonly HashSet<(string Where, string Rule)> told = [];
     readonly CardCatalog cards;
     readonly BuffCatalog buffs;
     readonly MetaConsts tunables;
@@ -66,10 +67,12 @@ public sealed partial class WorldCheck
         }
     }
 
+    /// <summary>What a card's base has wrong, all its levels have from there, and it is told once.</summary>
     void Expect(bool holds, object? where, string rule)
     {
-        if (!holds)
-            problems.Add($"{PlaceOf($"{where}")}{where}: {rule}");
+        var place = $"{where}";
+        if (!holds && !told.Contains((FriendlyIDs.Base(place), rule)) && told.Add((place, rule)))
+            problems.Add($"{PlaceOf(place)}{place}: {rule}");
     }
 
     /// <summary>The file and line of the record that has this id, or whose id begins the text.</summary>

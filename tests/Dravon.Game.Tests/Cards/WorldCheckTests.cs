@@ -41,5 +41,14 @@ public class WorldCheckTests
             WorldCheck.Problems(name => name == $"{file}.JSON" ? Text(name).Replace(right, wrong) : Text(name)),
             problem => problem.Contains(told));
 
+    [Fact]
+    public void What_all_levels_have_from_their_base_is_told_once()
+    {
+        var told = WorldCheck.Problems(name => Text(name).Replace(
+            "\"validAttributes\":[\"attributeTurRed_1:5\"]", "\"validAttributes\":[\"attributeTurRed_1:6\"]"));
+
+        Assert.Contains("buildingGunKettle: there is no card \"attributeTurRed_6\"", Assert.Single(told));
+    }
+
     static string Text(string file) => File.ReadAllText(Path.Combine(Repository.Content, "server", file));
 }
