@@ -94,7 +94,15 @@ public sealed class Lesson
     /// <summary>The mission, building or member that it is about.</summary>
     public string? Target => Step?.Target;
 
-    public bool IsDue => Lessons.IsActive(Step);
+    public bool IsDue
+    {
+        get
+        {
+            if (Step == null && Lessons.TutorialSteps.Count > 0)
+                Log.WrongName("row of TutorialData.JSON", ID);
+            return Lessons.IsActive(Step);
+        }
+    }
 
     public bool IsLearnt => Lessons.IsComplete(ID);
 
@@ -134,11 +142,15 @@ public sealed class Lesson
         return true;
     }
 
-    /// <summary>Ends it for good.</summary>
+    /// <summary>Ends it for good. At home the next that is due comes as soon as the player is free.</summary>
     public void Learn()
     {
-        if (!IsLearnt)
-            Lessons.Consume(ID);
         End();
+        if (IsLearnt)
+            return;
+
+        Lessons.Consume(ID);
+        if (MenuController.GetMode() == MenuModes.MainMenu)
+            MenuMode_MainMenu.CheckForLessons();
     }
 }

@@ -186,10 +186,12 @@ public sealed class LaterLessonTests
                 RivalSteps.AddBarge(player, "1_0", 0, "commodityGold:100");
             },
             tutorial: true);
-        new Novice(game).PlayUntil(() => Lessons.IsComplete("collectLoot"), mostMoves: 12);
+        var novice = new Novice(game);
+        novice.PlayUntil(() => Lessons.IsComplete("collectLoot"), mostMoves: 12);
         game.Run("wait 3");
 
-        Assert.True(UITutorialArrow.IsActive());
+        Assert.True(TutorialDialog.IsActiveCheap()); // the guides had no time to speak of it yet
+        novice.PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 3);
         game.Run("tap \"Arrow\"");
         game.WaitForScreen(MenuModes.Archipelago);
         Assert.Empty(game.Problems);

@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // The lessons on the home island. Each Do… that answers true has started, and no other is tried after it.
@@ -59,7 +57,6 @@ public partial class TutorialDialog
     {
         lesson.Learn();
         Deselect();
-        LaunchNext();
     }
 
     /// <summary>A building whose panel has gone would stay marked for no reason.</summary>
@@ -100,7 +97,7 @@ public partial class TutorialDialog
     /// <summary>The first quest has paid.</summary>
     public static void DoQuests2()
     {
-        Tell("Quests2", CheckForNext);
+        Tell("Quests2");
         Lesson.Quests.Learn();
     }
 
@@ -186,15 +183,6 @@ public partial class TutorialDialog
         return GiveUp(lesson);
     }
 
-    static void LaunchNext() => LaunchTutorialInsteadOfMenuMode(MenuModes.MainMenu);
-
-    /// <summary>Without it the next lesson would wait until the player has left the island and come back.</summary>
-    static void CheckForNext()
-    {
-        if (MenuController.GetMode() == MenuModes.MainMenu)
-            MenuMode_MainMenu.CheckForLessons();
-    }
-
     static void DoQuestsE()
     {
         Lesson.Quests.Give();
@@ -205,12 +193,6 @@ public partial class TutorialDialog
         MenuMode_Helpers.AskServer(done => Profile.RequestProfileRename(Dialog!.InputText, done), () =>
         {
             Lesson.EnterName.Learn();
-            CloseTutorialDialog(DoEnterNameEnd2);
+            CloseTutorialDialog(ModalBottomStripDialog.Enable);
         });
-
-    static void DoEnterNameEnd2()
-    {
-        ModalBottomStripDialog.Enable();
-        LaunchNext();
-    }
 }
