@@ -1,6 +1,7 @@
 namespace Dravon;
 
-/// <summary>Tells the driver where on the screen a named element is, if a finger could reach it there.</summary>
+/// <summary>Knows where a finger could reach an element, and what lies over one.</summary>
+/// <remarks>The driver finds by it what a script names, and the tutorial's hand hides by it.</remarks>
 public static class UILocator
 {
     /// <summary>An element that is partly covered is tried at this many places in each direction.</summary>
