@@ -117,8 +117,9 @@ public abstract partial class MenuMode
         if (!PlaysTimelines || !RootSettings!.ProcessDefaultTransition)
             menu.DisableGenericTransition();
 
-        Press.Renew(null);
-        TransitionManager.GiveWay(); // the first screen comes out of the loading screen
+        // The first screen comes out of the loading screen, and people click on while they wait for it.
+        Press.Renew(null, unasked: TransitionManager.Holding);
+        TransitionManager.GiveWay();
         if (!PlaysTimelines)
         {
             DoEndTransitionIn();

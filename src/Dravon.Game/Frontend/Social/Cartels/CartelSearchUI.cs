@@ -16,6 +16,9 @@ public sealed class CartelSearchUI
     string searchText = "";
     bool editing;
 
+    /// <summary>Who looks at one of the results comes back to the others.</summary>
+    bool keepsResults;
+
     public enum InitialPopulate
     {
         None,
@@ -44,10 +47,11 @@ public sealed class CartelSearchUI
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
-        if (initPop == InitialPopulate.Random)
+        if (initPop == InitialPopulate.Random && !keepsResults)
             DoSearch();
-        else if (initPop == InitialPopulate.Existing)
+        else if (initPop != InitialPopulate.None)
             PopulateWithCartels();
+        keepsResults = false;
     }
 
     public UIButton? GetFirstCartelElement() => cartelPanels is [var first, ..] ? first.GetUIButton() : null;
@@ -95,7 +99,7 @@ public sealed class CartelSearchUI
             .ThenBy(cartel => cartel, EasiestFirst);
         foreach (var cartel in found.Where(cartel => uniqueCartelIDs.Add(cartel.InternalID)))
         {
-            var panel = new CartelInfoPanel();
+            var panel = new CartelInfoPanel(onOpen: () => keepsResults = true);
             panel.CreateAndBind(uiStackPanel);
             panel.Populate(cartel);
             cartelPanels.Add(panel);
