@@ -79,15 +79,17 @@ public static class ScreenRoom
     /// <summary>Whether others cover more than the edge of a sign.</summary>
     public static bool IsUnder(this Rect sign, List<Rect> others)
     {
-        var core = CoreOf(sign);
         foreach (var other in others)
         {
-            if (other.Overlaps(core))
+            if (sign.IsUnder(other))
                 return true;
         }
 
         return false;
     }
+
+    /// <inheritdoc cref="IsUnder(Rect, List{Rect})"/>
+    public static bool IsUnder(this Rect sign, Rect other) => other.Overlaps(CoreOf(sign));
 
     /// <summary>Whether a side of the window cuts off more than the edge of a sign.</summary>
     public static bool IsCutBySide(this Rect sign) =>

@@ -13,8 +13,8 @@ public sealed class SignRoom
 
     readonly List<Rect> taken = [];
 
-    // Names lie on top of all prizes, so a prize has to know those that are placed after it: it asks for the last step's.
-    List<Rect> names = [], lastNames = [];
+    // A sign has to know the names that are placed after it: it asks for the last step's.
+    List<(UIPlotBase Plot, Rect Area)> names = [], lastNames = [];
     Vector2 middle;
     Rect counters;
 
@@ -41,20 +41,34 @@ public sealed class SignRoom
             taken.Add(AreaOf(part));
     }
 
-    public void TakeName(UIElement name)
+    public void TakeName(UIPlotBase plot, UIElement name)
     {
         Take(name);
         if (name.GetIsVisibleInHierarchy())
-            names.Add(AreaOf(name));
+            names.Add((plot, AreaOf(name)));
     }
 
-    /// <summary>Whether a name hides the middle of it.</summary>
-    public bool IsUnderName(UIElement prize)
+    /// <summary>Whether a name hides the middle of it. Names lie on top of all prizes.</summary>
+    public bool IsUnderName(UIElement prize, float scale)
     {
-        var middle = AreaOf(prize).Center;
-        foreach (var name in lastNames)
+        var middle = FullArea(prize, scale / 2);
+        foreach (var (_, name) in lastNames)
         {
-            if (name.Contains(middle))
+            if (name.Overlaps(middle))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether an island that lies nearer to the player has its name over this one's words.</summary>
+    /// <inheritdoc cref="FullArea"/>
+    public bool IsUnderNearerName(UIPlotBase plot, UIElement words, float scale)
+    {
+        var area = FullArea(words, scale);
+        foreach (var (other, nearer) in lastNames)
+        {
+            if (other != plot && nearer.Center.Y > area.Center.Y && area.IsUnder(nearer))
                 return true;
         }
 
@@ -91,11 +105,14 @@ public sealed class SignRoom
         return hasWords;
     }
 
-    /// <param name="part">It counts as large as the scale makes it, however far it has shrunk.</param>
-    public bool IsUnderCounters(UIElement part, float scale)
+    /// <inheritdoc cref="FullArea"/>
+    public bool IsUnderCounters(UIElement part, float scale) => LiesUnderCounters(FullArea(part, scale));
+
+    /// <param name="scale">The part counts as large as this makes it, however far it has shrunk.</param>
+    static Rect FullArea(UIElement part, float scale)
     {
         var size = part.RenderSize.ToVector() * scale;
-        return LiesUnderCounters(new(AreaOf(part).Center - size / 2, size));
+        return new(AreaOf(part).Center - size / 2, size);
     }
 
     bool LiesUnderCounters(Rect seen) => seen.X < counters.XMax && seen.Y < counters.YMax;

@@ -103,7 +103,7 @@ public class UIPlotBase : Script
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
         FullBox = new(corner, size);
         var fits = !GivesWay && seen.X is >= 0 and <= 1;
-        shownShare = Maths.MoveTowards(shownShare, fits ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
+        Shrink(ref shownShare, !fits);
         var shown = ShowsSign && Host.Active && shownShare > 0 && seen is { Y: > -OffScreen, Z: > 0 };
         UiRoot.SetDrawn(shown);
         if (!shown)
@@ -134,6 +134,9 @@ public class UIPlotBase : Script
     public virtual void KillPlayingEffects()
     {
     }
+
+    protected static void Shrink(ref float share, bool givesWay) =>
+        share = Maths.MoveTowards(share, givesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
 
     protected static Vector2 FromMiddle(Vector3 viewportPoint, Size uiSize) =>
         new Vector2(viewportPoint.X - 0.5f, 0.5f - viewportPoint.Y) * uiSize.ToVector() / UIManager.DefinitionScalar;

@@ -40,7 +40,7 @@ public abstract class UIPlotCovered : UIPlotBase
             break;
         }
 
-        wordsShare = Maths.MoveTowards(wordsShare, hasWords ? 1 : 0, Clock.UnscaledDelta / ShrinkSeconds);
+        Shrink(ref wordsShare, !hasWords);
         if (UiRoot != null)
             room.Take(UiRoot);
     }

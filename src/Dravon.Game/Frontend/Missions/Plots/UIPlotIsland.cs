@@ -9,11 +9,14 @@ public abstract class UIPlotIsland : UIPlotBase
     /// <summary>Where the plate with the name begins, from the middle of the sign.</summary>
     const float NameLeft = -96;
 
+    /// <summary>How far the strength moves right from its place, to its name or to where it stands alone.</summary>
+    const float StrengthToName = 15, StrengthToMiddle = 116;
+
     static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
-    float prizeShare = 1;
+    float prizeShare = 1, nameShare = 1;
 
     protected override float SignTop => 75;
 
@@ -66,26 +69,26 @@ public abstract class UIPlotIsland : UIPlotBase
         }
     }
 
+    /// <summary>
+    /// From afar some islands have room for their strength alone. And the prize stands high above the name, and may get
+    /// under the counters, or another island's name, while the name does not.
+    /// </summary>
     public override void ShareRoom(SignRoom room)
     {
         base.ShareRoom(room);
-        ShrinkPrize(room);
-        room.TakeName(nameGrid);
-        room.TakeName(circleSmallGrid);
+        var scale = UiRoot!.Scale.X;
+        var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
+        Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(prize, scale));
+        RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
+
+        var isCrowded = room.IsUnderNearerName(this, nameGrid, scale);
+        Shrink(ref nameShare, isCrowded);
+        nameGrid.Scale = new(nameShare);
+        if (!isCrowded)
+            room.TakeName(this, nameGrid);
+        room.TakeName(this, circleSmallGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);
-    }
-
-    /// <summary>
-    /// The prize stands high above the name, and may get under the counters, or another island's name, while the name does
-    /// not.
-    /// </summary>
-    void ShrinkPrize(SignRoom room)
-    {
-        var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
-        var hides = room.IsUnderCounters(prize, UiRoot!.Scale.X) || room.IsUnderName(prize);
-        prizeShare = Maths.MoveTowards(prizeShare, hides ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
-        RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
     }
 
     protected Vector2 Raised(float height) => new(0, -10 * ButtonPerspectiveScale - height);
@@ -94,6 +97,6 @@ public abstract class UIPlotIsland : UIPlotBase
     {
         nameGrid.Offset = Raised(80);
         RewardGrid.Offset = CircleLargeGrid.Offset = Raised(155);
-        circleSmallGrid.Offset = Raised(145) with { X = 15 };
+        circleSmallGrid.Offset = Raised(145) with { X = Maths.Lerp(StrengthToMiddle, StrengthToName, nameShare) };
     }
 }

@@ -23,6 +23,7 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
+    float remainingShare = 1;
 
     public override int SignRank => wonMission == null ? 0 : LastSignRank;
 
@@ -75,6 +76,8 @@ public sealed class UIPlotPVE : UIPlotIsland
         var crowded = wonMission != null && !room.IsFreeFor(name); // before it takes that room itself
         base.ShareRoom(room);
         GivesWay |= crowded;
+        Shrink(ref remainingShare, room.IsUnderNearerName(this, remainingGrid, UiRoot!.Scale.X));
+        remainingGrid.Scale = new(remainingShare);
     }
 
     public override void OnRelease(UIButton? button)

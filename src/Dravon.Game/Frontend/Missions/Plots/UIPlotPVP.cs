@@ -6,7 +6,7 @@ public sealed class UIPlotPVP : UIPlotBase
     /// <summary>
     /// Signs shrink less than the sea, so from afar this one sinks on its ship, out of the way of the islands behind.
     /// </summary>
-    const float LargestScale = 0.7f, Sinking = 260;
+    const float LargestScale = 0.7f, Sinking = 480;
 
     static readonly Vector2 PressedScale = new(0.9f);
 
