@@ -84,22 +84,22 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
-    public void Only_another_empty_gun_hides_that_a_gun_is_empty()
+    public void One_of_many_empty_guns_says_so_and_a_picture_does_for_the_others()
     {
         using var game = HomeScreen.Open(WithAmmo(0, PreparedPlayers.Governor));
         game.Run("wheel -6\nwait 5"); // from afar the signs lie closer
 
         var advice = SceneObject.All<UIElement>(inactive: false)
-            .Where(label => label.Name == "Grid:Message")
+            .Where(label => label.Name == "Grid:Message" && label.Visibility == UIElement.VisibilityType.Visible)
             .Select(label => (
-                IsWarning: label.Host.Need<UITextBlock>("TextBlock:Message").Text == TextManager.Msg("BUILDMESSAGE_TurretNoAmmo"),
-                IsShown: label.Visibility == UIElement.VisibilityType.Visible,
+                Words: label.Host.Need<UITextBlock>("TextBlock:Message"),
+                Picture: label.Host.Need<UIImage>("Image:Message"),
                 Place: UIUtility.CalculateRenderRect2(label, uiSpace: false)))
-            .ToLookup(label => label.IsWarning);
+            .ToLookup(label => label.Words.Text == TextManager.Msg("BUILDMESSAGE_TurretNoAmmo"));
 
-        Assert.Contains(advice[false], other => advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
-        Assert.DoesNotContain(
-            advice[false], other => other.IsShown && advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
+        Assert.Single(advice[true], gun => gun.Words.GetIsVisibleInHierarchy());
+        Assert.True(advice[true].Count(gun => gun.Picture.GetIsVisibleInHierarchy()) > 5);
+        Assert.DoesNotContain(advice[false], other => advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
     }
 
     [Fact]

@@ -6,6 +6,7 @@ public sealed partial class ResourceItem
     const int LowAmmo = 20;
 
     UITextBlock? textBlockMessage;
+    UIImage? imageMessage;
 
     /// <summary>Null while there is nothing to say.</summary>
     string? buildMessage;
@@ -60,8 +61,11 @@ public sealed partial class ResourceItem
 
     void MessageBegin()
     {
-        textBlockMessage = AttachCanvasDrawer<UIGrid>("Grid:Message").Alive?.Host.Need<UITextBlock>("TextBlock:Message");
-        textBlockMessage.Alive?.Text = buildMessage ?? "";
+        if (AttachCanvasDrawer<UIGrid>("Grid:Message").Alive is not { Host: var sign })
+            return;
+
+        (textBlockMessage, imageMessage) = (sign.Need<UITextBlock>("TextBlock:Message"), sign.Need<UIImage>("Image:Message"));
+        textBlockMessage.Text = buildMessage ?? "";
         shownPart.Alive?.Visibility = UIElement.VisibilityType.Hidden; // until its turn finds room
     }
 
@@ -76,6 +80,10 @@ public sealed partial class ResourceItem
         textBlockMessage.Alive?.Text = buildMessage!;
         if (ResourceManager.Instance.IsMyUpdate(this))
         {
+            var repeats = ResourceManager.Instance.IsRepeated(this);
+            textBlockMessage.Alive?.SetShown(!repeats);
+            imageMessage.Alive?.SetShown(repeats);
+
             // While a building is being placed, its buttons must be free, wherever it goes. And the guide speaks alone.
             shownPart.Alive?.Visibility = !UIBuildConfirmation.IsShowing() && !TutorialDialog.IslandInteractionRequired()
                 && ResourceManager.Instance.HasRoom(this)
@@ -90,6 +98,12 @@ public sealed partial class ResourceItem
         && (other.GetMode() != Mode.Message
             || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
         && PlaceOf(mine).Overlaps(ScreenRoom.AreaOf(theirs));
+
+    /// <summary>A dozen guns may be empty at once. One of them says so, and a picture does for the others.</summary>
+    public bool Repeats(ResourceItem other) =>
+        warns && other.warns && other.buildMessage == buildMessage && !other.IsCovered
+        && other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible }
+        && other.textBlockMessage.Alive is { Visibility: UIElement.VisibilityType.Visible };
 
     /// <summary>By the layout, which knows it also while the sign is hidden and its object stays where it was.</summary>
     static Rect PlaceOf(UIElement sign)

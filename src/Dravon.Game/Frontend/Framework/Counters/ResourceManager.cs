@@ -146,6 +146,18 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         return true;
     }
 
+    /// <summary>Whether another label gives the same warning in words.</summary>
+    public bool IsRepeated(ResourceItem item)
+    {
+        foreach (var other in resources)
+        {
+            if (other != item && item.Repeats(other))
+                return true;
+        }
+
+        return false;
+    }
+
     protected override void OnStep()
     {
         turn = turn + 1 < resources.Count ? turn + 1 : -1;
