@@ -17,6 +17,9 @@ public sealed partial class HUD_UI2D
     double timerBossHealth;
     int bossBlow;
 
+    /// <summary>What his bar says while it shows.</summary>
+    DamageElement bossElement;
+
     /// <summary>They show from the first second to the seventh. A level below 1 gets no label.</summary>
     public static void ShowMechWeaponLevels(IReadOnlyList<int> levels)
     {
@@ -71,6 +74,8 @@ public sealed partial class HUD_UI2D
         uiBorderStage.Margin = state ? new() : stageOverhang;
         uiTextBlockBossBlow.SetDrawn(false);
         (previousBossHealth, bossBlow) = (-1, 0);
+        bossElement = state ? element : DamageElement.Undefined;
+        ShowFoeElement();
         if (element == DamageElement.Undefined)
             return;
 

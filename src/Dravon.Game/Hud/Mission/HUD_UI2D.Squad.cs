@@ -21,6 +21,7 @@ public sealed partial class HUD_UI2D
     UICanvas uiCanvasSquadSelect = null!;
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
     UIImage uiImageFoeElement = null!;
+    UIBorder uiBorderFoeElement = null!;
     FoeEmblems foeEmblems = null!;
     DamageElement buildingColour = DamageElement.Undefined, shownFoes = DamageElement.Undefined;
 
@@ -120,7 +121,14 @@ public sealed partial class HUD_UI2D
         shownFoes = ColourOfFoes;
         foreach (var slot in FilledSlots)
             slot.ShowBoost(EnemyManager.DamageFactors(shownFoes));
-        uiImageFoeElement.ShowElement(shownFoes);
+        ShowFoeElement();
+    }
+
+    /// <summary>A boss's own bar has the emblem, too, and it need not stand there twice.</summary>
+    void ShowFoeElement()
+    {
+        uiImageFoeElement.ShowElement(shownFoes == bossElement ? DamageElement.Undefined : shownFoes);
+        uiBorderFoeElement.Visibility = uiImageFoeElement.Visibility;
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
@@ -174,6 +182,7 @@ public sealed partial class HUD_UI2D
         uiGridSlowMoTop = Host.Need<UIGrid>("Grid:SlowMoTop");
         uiGridFade = Host.Need<UIGrid>("Grid:Fade");
         uiImageFoeElement = Host.Need<UIImage>("Image:FoeElement");
+        uiBorderFoeElement = Host.Need<UIBorder>("Border:FoeElement");
         foeEmblems = new(Host);
         slots = [.. Enumerable.Range(0, SlotCount).Select(index => new SquadSlot(Host, index))];
         foreach (var slot in slots)
