@@ -32,6 +32,10 @@ public sealed partial class MenuMode_Attributes
     sealed class SkillChartCanvas
     {
         const int Cells = SkillChartCard.Cells, Columns = 11;
+
+        /// <summary>So many rows of cards fill the sheet. Fewer stand further apart.</summary>
+        const float RowsOnSheet = 4;
+
         const float CardRowHeight = 72, EmptyRowHeight = 30;
 
         readonly UIGrid uiGrid;
@@ -45,10 +49,11 @@ public sealed partial class MenuMode_Attributes
         {
             (uiGrid, onClickCard) = (grid, onClick);
             var rows = items.Select(item => (int)item.Row).ToHashSet();
+            var cardRowHeight = CardRowHeight * MathF.Max(1, RowsOnSheet / Math.Max(1, rows.Count));
             grid.RowDefinitions =
             [
                 .. Enumerable.Range(0, Cells * (rows.DefaultIfEmpty().Max() + 1)).Select(row =>
-                    new UIGridRow { Height = new(rows.Contains(row / Cells) ? CardRowHeight : EmptyRowHeight) }),
+                    new UIGridRow { Height = new(rows.Contains(row / Cells) ? cardRowHeight : EmptyRowHeight) }),
             ];
         }
 
