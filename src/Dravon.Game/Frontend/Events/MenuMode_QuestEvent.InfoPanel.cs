@@ -157,7 +157,7 @@ public sealed partial class MenuMode_QuestEvent
         /// <summary>A prize for so many points, and how many of them are still to go.</summary>
         sealed class RewardItem : TrackItem
         {
-            static readonly Colour ColourTitleImageClaimed = Colour.FromBytes(20, 20, 20);
+            static readonly Colour ColourTitleImageClaimed = Colour.FromBytes(130, 130, 140);
             static readonly Colour ColourProgressTextClaimed = Colour.FromBytes(195, 195, 204);
 
             readonly RewardCard card;
