@@ -17,13 +17,13 @@ public sealed class NotificationTests
         Assert.Null(NoticeOfAnUpgrade());
 
         game.Run("tap \"Button: Notifications\"\ntap \"Yes, please\"\nwait for \"Button: Toggle\"\nwait 0.5");
-        game.TapIn("Kind: BuildingAlerts", "Button: Toggle");
+        game.Driver.Tap("Kind: BuildingAlerts/Button: Toggle");
         game.Run("wait 0.3\nscreenshot notifications.png\nback\nwait 1"); // not applied
         Assert.Equal(1610612736, game.Profile.GetProfile().PushNotifs);
         Assert.Equal($"Town Hut has reached level {game.Player.GetHQLevel() + 1}.", NoticeOfAnUpgrade());
 
         game.Run("tap \"Button: Notifications\"\nwait for \"Button: Toggle\"\nwait 0.5");
-        game.TapIn("Kind: BuildingAlerts", "Button: Toggle");
+        game.Driver.Tap("Kind: BuildingAlerts/Button: Toggle");
         game.Run("tap \"Button: Update\"\nwait 1");
         game.Restart();
         Assert.Null(NoticeOfAnUpgrade());
@@ -72,7 +72,7 @@ public sealed class NotificationTests
             Pass(new FinishedResearchNotificationTask(FinishedResearchNotificationTask.ResearchType.HQTroops)));
         Expect(new PushLoginRewardNotificationTask(), Day, 2 * Day + 300, " ");
         Expect(new RetentionPullNotificationTask(), 120, 7 * Day, "temple");
-        Expect(new NotPlayedRecentlyNotificationTask(), Day, 3 * Day, "mines are full");
+        Expect(new NotPlayedRecentlyNotificationTask(), Day, 3 * Day, "quiet here");
         Expect(new QuestEventNotificationTask(), 1, 30 * Day, "event");
 
         game.Edit(player => player.FindByFID("miscBarge_3_0")!.T = null);

@@ -25,12 +25,15 @@ public static class UILocator
         Driver.Touchable = () => Touchable().Concat(touchable?.Invoke() ?? []);
     }
 
+    /// <param name="name">"Grid:XP/Button:Add" is only the "Button:Add" that lies somewhere below "Grid:XP".</param>
     /// <returns>Pixels whose middle can be touched. Of several with that name, the first one's.</returns>
     public static Rect? Locate(string name)
     {
+        var owner = name[..Math.Max(name.IndexOf('/'), 0)];
+        var ownName = owner.Length == 0 ? name : name[(owner.Length + 1)..];
         Elements.Clear();
         SceneObject.All(Elements, inactive: false);
-        Elements.RemoveAll(element => element.Name != name);
+        Elements.RemoveAll(element => element.Name != ownName || (owner.Length > 0 && !IsBelow(element, owner)));
         return Elements.OrderBy(element => element.DrawOrder).Select(Locate).FirstOrDefault(place => place != null);
     }
 
@@ -84,6 +87,14 @@ public static class UILocator
     /// <param name="place">In shares of its box.</param>
     static Vector3 ToWorld(UIElement element, Vector2 place) => element.Transform.ToWorld(
         ((place * element.RenderSize.ToVector() - element.PivotPoint) * new Vector2(1, -1)).WithZ(0));
+
+    static bool IsBelow(UIElement element, string owner)
+    {
+        var above = element.Transform.Parent;
+        while (above != null && above.Host.Name != owner)
+            above = above.Parent;
+        return above != null;
+    }
 
     static bool IsOffered(UIElement element) =>
         element.ActiveAndEnabled && element.GetIsVisibleInHierarchy()

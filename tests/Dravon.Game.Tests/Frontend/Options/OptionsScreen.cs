@@ -14,21 +14,8 @@ static class OptionsScreen
         return game;
     }
 
-    public static void EnterOptions(this PlayedGame game, string tab = "Profile")
-    {
-        HomeScreen.Find<UIButton>("Grid:XP", "Button:Add").Host.Name = "Captain";
-        game.Run($"tap \"Captain\"\ntap \"Button: Tab {tab}\"\nwait 0.5");
-        HomeScreen.Find<UIButton>("Grid:XP", "Captain").Host.Name = "Button:Add";
-    }
-
-    /// <summary>Taps one of several buttons of the same name.</summary>
-    public static void TapIn(this PlayedGame game, string owner, string name)
-    {
-        var button = SceneObject.Named(owner)!.Need(name);
-        button.Name = "This one";
-        game.Driver.Tap(button.Name);
-        button.Name = name;
-    }
+    public static void EnterOptions(this PlayedGame game, string tab = "Profile") =>
+        game.Run($"tap \"Grid:XP/Button:Add\"\ntap \"Button: Tab {tab}\"\nwait 0.5");
 
     public static string Text(string name) => Root.Need<UITextBlock>($"TextBlock: {name}").Text;
 }

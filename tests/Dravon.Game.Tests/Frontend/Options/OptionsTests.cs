@@ -49,7 +49,7 @@ public sealed class OptionsTests
             ["+2,300", "+1,150", "+230", "+50"],
             Enumerable.Range(0, 4).Select(i => Root.Need($"Grid: XP {i}").Need<UITextBlock>("TextBlock: Prompt").Text));
 
-        game.TapIn("Grid: XP 0", "Button: Card");
+        game.Driver.Tap("Grid: XP 0/Button: Card");
         game.Driver.Wait(0.3f);
         if (ModalPurchaseConfirmationDialog.IsShowing())
             game.Driver.Tap("Button: Purchase");
@@ -64,7 +64,7 @@ public sealed class OptionsTests
         Assert.Equal(experience + 2300, SocialLeaderboards.GetTotalXP());
 
         game.Run(ToTheEnd);
-        game.TapIn("Grid: XP 3", "UI Purchase Button");
+        game.Driver.Tap("Grid: XP 3/UI Purchase Button");
         game.Run("tap \"Close\"\nwait 3");
         Assert.Equal(experience + 2350, SocialLeaderboards.GetTotalXP());
         Assert.True(UIManager.Instance.ProcessControlEvents);
@@ -84,7 +84,7 @@ public sealed class OptionsTests
         game.Run(ToTheEnd);
         Assert.Equal(["+50", "+30", "+15", "+3"], Offers());
 
-        game.TapIn("Grid: XP 0", "UI Purchase Button");
+        game.Driver.Tap("Grid: XP 0/UI Purchase Button");
         game.Run("tap \"Close\"\nwait for \"Button: Continue\"\nback\nwait 1");
         Assert.Equal(["+50", "+100", "+50", "+10"], Offers());
         Assert.Empty(game.Problems);

@@ -610,7 +610,7 @@ public sealed class RivalRaidTests
         ModalPVPPurchaseShieldDialog.InvokeAsync();
         game.Run("wait for \"TextBlock: Current Shield\"\nwait 1");
 
-        game.TapIn("Grid: Shield 0", "UI Purchase Button");
+        game.Driver.Tap("Grid: Shield 0/UI Purchase Button");
         Assert.True(ModalPurchaseConfirmationDialog.IsShowing());
 
         game.Driver.Tap("Button: Purchase");

@@ -125,8 +125,7 @@ public sealed class SkillChartTests
     static PlayedGame Open(Action<PlayerProfile>? more = null)
     {
         var game = PlayedGame.Start((Action<PlayerProfile>)PreparedPlayers.Captain + more, pictures: true);
-        HomeScreen.Find<UIButton>("Grid:XP", "Button:Add").Host.Name = "Captain";
-        game.Run("wait 1\ntap \"Captain\"\ntap \"Button: Review\"");
+        game.Run("wait 1\ntap \"Grid:XP/Button:Add\"\ntap \"Button: Review\"");
         game.Run("wait for \"Skill: attributeSkAim\"\nwait 1");
         return game;
     }
