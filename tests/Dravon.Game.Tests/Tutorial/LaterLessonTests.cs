@@ -152,7 +152,7 @@ public sealed class LaterLessonTests
         });
         new Novice(game).PlayUntil(UIUpgradeDialog.IsShowing, mostMoves: 8);
 
-        game.Run("tap \"Button:Immediate\"\nwait 3");
+        game.Run("tap \"Button:Upgrade\"\nwait for \"Button:FinishNow\"\nwait 0.5\ntap \"Button:FinishNow\"\nwait 3");
 
         Assert.True(Lessons.IsComplete("upgradeTurret"));
         Assert.False(UIContextPanel.IsShowing());

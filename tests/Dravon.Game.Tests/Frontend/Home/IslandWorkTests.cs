@@ -30,6 +30,7 @@ public sealed class IslandWorkTests
 
         TapCell(game, game.Player.FindCard(id)!.Location);
         game.Run("wait 0.6\ntap \"Button:Upgrade\"\nwait 1\nscreenshot build-upgrade.png");
+        Assert.False(game.Driver.Sees("Button:Immediate")); // it would cost the same
         var price = Shown("DialogUpgrade", "Grid:Upgrade");
         game.Run("tap \"Button:Upgrade\"\nwait for \"Button:FinishNow\"\nwait 0.5\ntap \"Button:FinishNow\"\nwait 2");
         Assert.Equal(gold - price, game.Player.Commodity(Gold));

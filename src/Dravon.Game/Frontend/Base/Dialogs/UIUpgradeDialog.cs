@@ -135,13 +135,18 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         }
     }
 
+    /// <summary>A short job ends for nothing once it has begun, so two buttons of one price would only be a riddle.</summary>
     void ShowPrices(BuildingCardDefinition building)
     {
-        var atOnce = building.GetImmediateBuildCost();
+        var (cost, atOnce) = (building.GetBuildCost(), building.GetImmediateBuildCost());
+        var isChoice = !atOnce.SequenceEqual(cost);
+        Host.Need<UIElement>("Grid:Immediate").SetShown(isChoice);
+        var upgrade = Host.Need<UIElement>("Grid:Upgrade");
+        (upgrade.Column, upgrade.ColumnSpan) = isChoice ? (1, 1) : (0, 2);
         buttonImmediate.PopulateForCommodities(atOnce);
         buttonImmediate.GetButton().SetText(TextManager.Msg("UPGRADEDIALOG_ButtonText_Instant"));
         AddAmounts("Grid:Immediate", atOnce);
-        AddAmounts("Grid:Upgrade", building.GetBuildCost());
+        AddAmounts("Grid:Upgrade", cost);
         Host.Need<UITextBlock>("TextBlock:Time").Text = MenuMode_Helpers.FormatTimeShort(building.GetBuffedLevelUpTime());
     }
 
