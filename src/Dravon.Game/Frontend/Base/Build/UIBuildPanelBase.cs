@@ -113,6 +113,9 @@ public abstract class UIBuildPanelBase : Script
 
     protected virtual void PanelClicked() { }
 
+    /// <summary>Clicked although it cannot be had.</summary>
+    protected virtual void PanelRefused() { }
+
     protected virtual void PanelHold() { }
 
     protected virtual void PanelLeave() { }
@@ -129,7 +132,13 @@ public abstract class UIBuildPanelBase : Script
         buttonBuild.SetVisibility(UIElement.VisibilityType.Visible);
     }
 
-    void OnBuildClick() => Answer(PanelClicked, OnBuildClickDelegate);
+    void OnBuildClick()
+    {
+        if (disabled)
+            PanelRefused();
+        else
+            Answer(PanelClicked, OnBuildClickDelegate);
+    }
 
     void Answer(Action own, Action<UIBuildPanelBase>? owner)
     {
