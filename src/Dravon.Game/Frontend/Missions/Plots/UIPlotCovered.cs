@@ -80,14 +80,15 @@ public sealed class UIPlotAvailable : UIPlotCovered
 /// <summary>Tells which search plane would reach a cell.</summary>
 public sealed class UIPlotNeedPlane : UIPlotCovered
 {
+    string need = "";
+
     public void Bind(ArchGridCell cell, int radarLevel) =>
-        Bind(cell, TextManager.Msg("ARCH_PlaneLevelNeeded", ("<VALUE>", radarLevel)));
+        Bind(cell, need = TextManager.Msg("ARCH_PlaneLevelNeeded", ("<VALUE>", radarLevel)));
 
     public override void OnClick(UIButton? button)
     {
     }
 
-    public override void OnRelease(UIButton? button)
-    {
-    }
+    /// <summary>Most of these signs are only a lock.</summary>
+    public override void OnRelease(UIButton? button) => ShowTip(need);
 }
