@@ -23,4 +23,8 @@ public sealed partial class MetaConsts
                 test.Init(rand);
         }
     }
+
+    /// <summary>How many medals guards of so much health together can leave.</summary>
+    public long MostMedals(long health) =>
+        health / Math.Max(Pairs.Numbers(HitPointsToMedals).Select(kind => kind.Number).DefaultIfEmpty().Min(), 1);
 }

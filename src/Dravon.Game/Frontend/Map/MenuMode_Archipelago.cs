@@ -332,7 +332,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     }
 
     /// <summary>
-    /// Of the open islands that the player may attack, the first that yields most. Those that are
+    /// Of the open islands that the player may attack, the first that yields most, its prize included. Those that are
     /// made for a stronger squad come only if there is no other, the weakest first, for a lost raid yields nothing.
     /// </summary>
     UIPlotBase? BestPlotFor(string commodity)
@@ -354,11 +354,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
                 return null;
 
             var island = new IslandCards(mission, stat.Stage, assetLOD: 1);
-            var amount = Commodities.Medals.Contains(commodity)
-                ? island.HealthBehindMedals(commodity)
-                : island.MaxPathRewards().Where(reward => reward.Commodity == commodity).Max(reward => (int?)reward.Amount);
-            return amount > 0 ? (Math.Min(squadLevel - stage.SquadLevel, 0), amount.Value) : null;
+            var loot = Commodities.Medals.Contains(commodity) ? island.MostMedals(commodity) : Sum(island.MaxPathRewards());
+            var amount = loot + Sum(CommodityAmount.Parse(stage.Rewards(stat)));
+            return amount > 0 ? (Math.Min(squadLevel - stage.SquadLevel, 0), amount) : null;
         }
+
+        int Sum(List<CommodityAmount> rewards) =>
+            rewards.Where(reward => reward.Commodity == commodity).Sum(reward => reward.Amount);
     }
 
     void ShowDestination()

@@ -92,14 +92,10 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     /// <summary>The medals and kills that the client counted, up to what the island could have yielded.</summary>
     public void Tallies(MetaEndMissionData end, Garrison garrison)
     {
-        var healthPerMedal = Pairs.Numbers(profile.Data.Tunables.HitPointsToMedals)
-            .Select(kind => kind.Number)
-            .DefaultIfEmpty()
-            .Min();
         foreach (var (index, (colour, killCounter)) in Colours.Index())
         {
             var (medal, health) = (Commodities.Medal(colour), garrison.HealthOf(colour));
-            Note(medal, profile.Stow(medal, Take(end.M, index, health / Math.Max(healthPerMedal, 1)), source));
+            Note(medal, profile.Stow(medal, Take(end.M, index, profile.Data.Tunables.MostMedals(health)), source));
             profile.Give(killCounter, Take(end.Kt, index, health / WeakestGuardHealth), source);
         }
     }

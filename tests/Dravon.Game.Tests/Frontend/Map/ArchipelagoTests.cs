@@ -580,10 +580,21 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Who_lacks_medals_is_led_to_the_island_that_has_them_for_its_prize()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone).OnTheMap();
+        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Medal(DamageElement.BLUE)));
+        game.Driver.Wait(1);
+
+        Assert.Equal("boot1", ModalMissionPopupDialog.FetchDialog()!.MissionUID);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_lacks_goods_is_led_to_the_best_island_that_the_squad_is_made_for_and_not_into_a_defeat()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
-        Assert.InRange(LevelOfBest(Commodities.Gold), 13, 18); // the squad's members have level 18
+        Assert.InRange(LevelOfBest(Commodities.Gold), 11, 18); // the squad's members have level 18
 
         game.Driver.Back();
         game.Driver.Wait(1);

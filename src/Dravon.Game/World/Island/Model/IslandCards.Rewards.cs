@@ -52,14 +52,14 @@ public sealed partial class IslandCards
         maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
     /// <summary>
-    /// The health of the buildings whose guards leave such medals: the more, the more medals. Only the first pier's way
-    /// counts, which a raid takes unless the player chooses another.
+    /// How many such medals the guards can leave. Only the first pier's way counts, which a raid takes unless the player
+    /// chooses another.
     /// </summary>
-    public int HealthBehindMedals(string medal) => Buildings
+    public int MostMedals(string medal) => (int)MetaConstsManager.MetaConsts.MostMedals(Buildings
         .Where(card => PathBuildings(0).Contains(card.IID))
         .Select(Definition)
         .Where(building => building?.HasGuards() == true && Commodities.Medal(building.GetDamageElement()) == medal)
-        .Sum(building => building!.HitPoints);
+        .Sum(building => building!.HitPoints));
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
