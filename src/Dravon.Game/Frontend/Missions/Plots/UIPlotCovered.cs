@@ -80,15 +80,19 @@ public sealed class UIPlotAvailable : UIPlotCovered
 /// <summary>Tells which search plane would reach a cell.</summary>
 public sealed class UIPlotNeedPlane : UIPlotCovered
 {
-    string need = "";
+    int neededLevel;
 
-    public void Bind(ArchGridCell cell, int radarLevel) =>
-        Bind(cell, need = TextManager.Msg("ARCH_PlaneLevelNeeded", ("<VALUE>", radarLevel)));
+    public void Bind(ArchGridCell cell, int radarLevel)
+    {
+        neededLevel = radarLevel;
+        Bind(cell, TextManager.Msg("ARCH_PlaneLevelNeeded", ("<VALUE>", radarLevel)));
+    }
 
     public override void OnClick(UIButton? button)
     {
     }
 
     /// <summary>Most of these signs are only a lock.</summary>
-    public override void OnRelease(UIButton? button) => ShowTip(need);
+    public override void OnRelease(UIButton? button) =>
+        ShowTip(TextManager.Msg("TOOLTIP_CloudNeedsPlane", ("<VALUE>", neededLevel)));
 }
