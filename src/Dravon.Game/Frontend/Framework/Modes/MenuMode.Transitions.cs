@@ -117,9 +117,8 @@ public abstract partial class MenuMode
         if (!PlaysTimelines || !RootSettings!.ProcessDefaultTransition)
             menu.DisableGenericTransition();
 
-        // The first screen comes out of the loading screen, and people click on while they wait for it.
-        Press.Renew(null, unasked: TransitionManager.Holding);
-        TransitionManager.GiveWay();
+        Press.Renew(null);
+        TransitionManager.GiveWay(); // the first screen comes out of the loading screen
         if (!PlaysTimelines)
         {
             DoEndTransitionIn();

@@ -1,8 +1,7 @@
 namespace Dravon;
 
 /// <summary>One cartel in a list. A tap opens it.</summary>
-/// <param name="onOpen">The list is left for a look at this cartel.</param>
-public sealed class CartelInfoPanel(Action onOpen)
+public sealed class CartelInfoPanel
 {
     static readonly Colour ColorDefaultBackground = Colour.FromBytes(230, 223, 201);
     static readonly Colour ColorOwnBackground = Colour.FromBytes(143, 211, 137);
@@ -46,7 +45,6 @@ public sealed class CartelInfoPanel(Action onOpen)
         if (!cartelInternalID.Valid)
             return;
 
-        onOpen();
         if (ModalLeftStripDialog.IsChatWindowActive()) // the search stands on the screen of the own cartel, too
             ChatWindow.ReopenOnReturn();
         MenuMode_CartelView.ShowWithCartel(cartelInternalID);

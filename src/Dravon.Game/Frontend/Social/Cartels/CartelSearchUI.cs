@@ -16,9 +16,6 @@ public sealed class CartelSearchUI
     string searchText = "";
     bool editing;
 
-    /// <summary>Who looks at one of the results comes back to the others.</summary>
-    bool keepsResults;
-
     public enum InitialPopulate
     {
         None,
@@ -47,11 +44,10 @@ public sealed class CartelSearchUI
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
-        if (initPop == InitialPopulate.Random && !keepsResults)
+        if (initPop == InitialPopulate.Random)
             DoSearch();
-        else if (initPop != InitialPopulate.None)
+        else if (initPop == InitialPopulate.Existing)
             PopulateWithCartels();
-        keepsResults = false;
     }
 
     public UIButton? GetFirstCartelElement() => cartelPanels is [var first, ..] ? first.GetUIButton() : null;
@@ -99,7 +95,7 @@ public sealed class CartelSearchUI
             .ThenBy(cartel => cartel, EasiestFirst);
         foreach (var cartel in found.Where(cartel => uniqueCartelIDs.Add(cartel.InternalID)))
         {
-            var panel = new CartelInfoPanel(onOpen: () => keepsResults = true);
+            var panel = new CartelInfoPanel();
             panel.CreateAndBind(uiStackPanel);
             panel.Populate(cartel);
             cartelPanels.Add(panel);
