@@ -68,7 +68,7 @@ public sealed class SignRoom
         var area = FullArea(words, scale);
         foreach (var (other, nearer) in lastNames)
         {
-            if (other != plot && nearer.Center.Y > area.Center.Y && area.IsUnder(nearer))
+            if (IsNearer(other, plot) && area.IsUnder(nearer))
                 return true;
         }
 
@@ -113,6 +113,13 @@ public sealed class SignRoom
     {
         var size = part.RenderSize.ToVector() * scale;
         return new(AreaOf(part).Center - size / 2, size);
+    }
+
+    /// <summary>By where they lie and not by the picture, in which two are equally near, and all move.</summary>
+    static bool IsNearer(UIPlotBase plot, UIPlotBase other)
+    {
+        var (here, there) = (plot.Transform.Position, other.Transform.Position);
+        return here.Z > there.Z || (here.Z == there.Z && here.X > there.X);
     }
 
     bool LiesUnderCounters(Rect seen) => seen.X < counters.XMax && seen.Y < counters.YMax;

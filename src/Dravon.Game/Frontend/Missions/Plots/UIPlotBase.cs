@@ -135,6 +135,17 @@ public class UIPlotBase : Script
     {
     }
 
+    /// <summary>Words of the sign make way for those of an island that lies nearer, and keep others away.</summary>
+    /// <param name="share">How much of them is left.</param>
+    protected void TakeOrYield(SignRoom room, UIElement words, ref float share)
+    {
+        var yields = room.IsUnderNearerName(this, words, UiRoot!.Scale.X);
+        Shrink(ref share, yields);
+        words.Scale = new(share);
+        if (!yields)
+            room.TakeName(this, words);
+    }
+
     protected static void Shrink(ref float share, bool givesWay) =>
         share = Maths.MoveTowards(share, givesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
 

@@ -4,6 +4,7 @@ namespace Dravon;
 public sealed class UIPlotHome : UIPlotBase
 {
     UIGrid nameGrid = null!;
+    float nameShare = 1;
 
     protected override float SignTop => 80;
 
@@ -28,7 +29,7 @@ public sealed class UIPlotHome : UIPlotBase
     public override void ShareRoom(SignRoom room)
     {
         base.ShareRoom(room);
-        room.Take(nameGrid);
+        TakeOrYield(room, nameGrid, ref nameShare);
     }
 
     protected override void ArrangeSign() => nameGrid.Offset = new(0, 30 - 300 * ButtonPerspectiveScale);

@@ -16,7 +16,7 @@ public abstract class UIPlotIsland : UIPlotBase
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
-    float prizeShare = 1, nameShare = 1;
+    float prizeShare = 1, nameShare = 1, strengthShare = 1;
 
     protected override float SignTop => 75;
 
@@ -70,7 +70,7 @@ public abstract class UIPlotIsland : UIPlotBase
     }
 
     /// <summary>
-    /// From afar some islands have room for their strength alone. And the prize stands high above the name, and may get
+    /// From afar some islands have room for their strength alone, or not even that. And the prize stands high above the name, and may get
     /// under the counters, or another island's name, while the name does not.
     /// </summary>
     public override void ShareRoom(SignRoom room)
@@ -81,12 +81,11 @@ public abstract class UIPlotIsland : UIPlotBase
         Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(prize, scale));
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
 
-        var isCrowded = room.IsUnderNearerName(this, nameGrid, scale);
-        Shrink(ref nameShare, isCrowded);
-        nameGrid.Scale = new(nameShare);
-        if (!isCrowded)
-            room.TakeName(this, nameGrid);
-        room.TakeName(this, circleSmallGrid);
+        TakeOrYield(room, nameGrid, ref nameShare);
+        Shrink(ref strengthShare, nameShare == 0 && room.IsUnderNearerName(this, circleSmallGrid, scale));
+        circleSmallGrid.Scale = new(strengthShare);
+        if (strengthShare > 0)
+            room.TakeName(this, circleSmallGrid);
         room.Take(CircleLargeGrid);
         room.Take(RewardGrid);
     }

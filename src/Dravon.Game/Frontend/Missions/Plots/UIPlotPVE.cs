@@ -76,8 +76,7 @@ public sealed class UIPlotPVE : UIPlotIsland
         var crowded = wonMission != null && !room.IsFreeFor(name); // before it takes that room itself
         base.ShareRoom(room);
         GivesWay |= crowded;
-        Shrink(ref remainingShare, room.IsUnderNearerName(this, remainingGrid, UiRoot!.Scale.X));
-        remainingGrid.Scale = new(remainingShare);
+        TakeOrYield(room, remainingGrid, ref remainingShare);
     }
 
     public override void OnRelease(UIButton? button)

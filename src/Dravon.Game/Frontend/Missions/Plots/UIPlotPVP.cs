@@ -69,8 +69,9 @@ public sealed class UIPlotPVP : UIPlotBase
             sign.ButtonStars.SetDrawn(chestWaits || room.IsFreeFor(sign.ButtonStars));
         }
 
-        foreach (var button in (ReadOnlySpan<UIButton>)[sign.ButtonStars, sign.ButtonAttack, sign.ButtonBuy])
-            room.Take(button);
+        room.Take(sign.ButtonStars);
+        room.TakeName(this, sign.ButtonAttack);
+        room.TakeName(this, sign.ButtonBuy);
     }
 
     protected override void ArrangeSign()
