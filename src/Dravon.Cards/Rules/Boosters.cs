@@ -5,7 +5,7 @@ public sealed class Boosters
 {
     readonly RuleContext island;
     readonly float efficiency;
-    readonly List<(MetaCard Card, BuildingCardDefinition Kind)> boosters = [];
+    readonly List<(MetaCard Card, BuildingCardDefinition Kind, List<GridLocation> Cells)> boosters = [];
 
     /// <param name="standing">All that stand on the island; what is no booster is passed over.</param>
     /// <param name="efficiency">By the skills of the island's owner.</param>
@@ -15,7 +15,7 @@ public sealed class Boosters
         foreach (var card in standing)
         {
             if (island.Building(card) is { IsBooster: true } kind)
-                boosters.Add((card, kind));
+                boosters.Add((card, kind, kind.Footprint(card.Location, card.GridA)));
         }
     }
 
@@ -26,19 +26,20 @@ public sealed class Boosters
         .DefaultIfEmpty(DateTime.MaxValue)
         .Min();
 
+    /// <summary>Each buff once from each booster that is near enough, by their nearest cells.</summary>
     /// <param name="condition">What must hold for the buffs of a booster; null if they always count.</param>
     public IEnumerable<EquippedBuff> BuffsOf(MetaCard building, Func<MetaCard, string>? condition = null)
     {
         if (island.Building(building) is not { BuildingType: not BuildingCardDefinition.BuildingTypeDecoration } kind)
             yield break;
 
-        foreach (var (booster, boosting) in boosters)
+        foreach (var (booster, boosting, cells) in boosters)
         {
-            if (!kind.HasCellBetween(building, booster.Location, boosting.InnerRange, boosting.Range))
+            if (!cells.Exists(cell => kind.HasCellBetween(building, cell, boosting.InnerRange, boosting.Range)))
                 continue;
 
             var overloaded = IsOverloaded(booster);
-            foreach (var (id, value) in boosting.GetBoosts(booster))
+            foreach (var (id, value) in boosting.GetBoosts(booster).DistinctBy(boost => boost.Buff))
             {
                 if (value is { } plain)
                     yield return new EquippedBuff(
