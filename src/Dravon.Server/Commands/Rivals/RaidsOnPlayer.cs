@@ -10,7 +10,8 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
     readonly ServerRules.Raids rules = profile.Data.Rules.RaidsOnPlayer;
 
     /// <summary>From one raid of a long absence to the next, so that they spread over it.</summary>
-    readonly TimeSpan pause = (profile.Present - lastSeen) / profile.Data.Rules.RaidsOnPlayer.MostWhileAway;
+    readonly TimeSpan pause =
+        (profile.Present - lastSeen) / Math.Max(profile.Data.Rules.RaidsOnPlayer.MostWhileAway, 1);
 
     /// <summary>
     /// Whom the shield sends home that the player left behind, one a day, counts as well. Or all raids of a week would
