@@ -74,7 +74,7 @@ public static partial class AttributeDefinitionExtensions
 
         /// <summary>From which level on a building can load this attribute; empty if none can.</summary>
         public string LoadableBuildingLevelText() =>
-            Buildings.Where(level => level.LoadableAttributes().Contains(attribute.FriendlyID))
+            Buildings.Where(level => level.Level > 0 && level.LoadableAttributes().Contains(attribute.FriendlyID))
                 .MinBy(level => level.Level) is { } lowest
                 ? TextManager.Msg("ATTRIB_LoadableBuildingLevel", ("<LEVEL>", lowest.Level))
                 : "";
