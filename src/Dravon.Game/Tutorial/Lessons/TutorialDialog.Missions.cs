@@ -17,9 +17,9 @@ public partial class TutorialDialog
             Tell("PlayMission2Conversation");
     }
 
-    public static bool DoPlayMission3_1() => SendOut(Lesson.PlayMission3, "PlayMission3");
+    public static bool DoPlayMission3_1() => SendOut(Lesson.PlayMission3, "PlayMission3", AskForNotificationsNatively);
 
-    public static bool DoPlayMissionD_1() => SendOut(Lesson.PlayMissionD, "PlayMissionD");
+    public static bool DoPlayMissionD_1() => SendOut(Lesson.PlayMissionD, "PlayMissionD", AskForNotificationsNatively);
 
     public static bool DoPlayMission4_1() => Lesson.PlayMission4.IsDue;
 
@@ -71,7 +71,8 @@ public partial class TutorialDialog
         return forced;
     }
 
-    static bool SendOut(Lesson lesson, string topic) => lesson.IsDue && TellOnce(topic);
+    static bool SendOut(Lesson lesson, string topic, Action? onFinish = null) =>
+        lesson.IsDue && TellOnce(topic, onFinish);
 
     /// <returns>Null if the lesson's mission is not on the map.</returns>
     static int? StageOnMap(Lesson lesson) =>
