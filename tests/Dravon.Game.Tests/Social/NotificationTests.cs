@@ -66,7 +66,7 @@ public sealed class NotificationTests
         Expect(new FreeGachaNotificationTask(), 398, 400, "free card pack");
         Expect(
             new FinishedSquadPromoteNotificationTask(), 498, 500,
-            @"^No\. \d+ [\w ]+ has been promoted to [A-Z][a-z]+\.$");
+            @"^#\d+ [\w ]+ has been promoted to [A-Z][a-z]+\.$");
         Expect(new FinishedResearchNotificationTask(default), 598, 600, @"Dune Buggy, level \d");
         Assert.Empty(
             Pass(new FinishedResearchNotificationTask(FinishedResearchNotificationTask.ResearchType.HQTroops)));
