@@ -84,10 +84,13 @@ public sealed class IslandWorkTests
         Assert.DoesNotContain(labels, label => label.IsAdvice && labels.Any(other => other != label && other.Place.Overlaps(label.Place)));
     }
 
-    [Fact]
-    public void One_of_many_empty_guns_says_so_and_a_picture_does_for_the_others()
+    [Theory]
+    [InlineData("BUILDMESSAGE_TurretNoAmmo")]
+    [InlineData("BUILDMESSAGE_StorageFull")]
+    public void One_of_many_empty_guns_or_full_stores_says_so_and_a_picture_does_for_the_others(string message)
     {
-        using var game = HomeScreen.Open(WithAmmo(0, PreparedPlayers.Governor));
+        using var game = HomeScreen.Open(
+            message == "BUILDMESSAGE_StorageFull" ? PreparedPlayers.Admiral : WithAmmo(0, PreparedPlayers.Governor));
         game.Run("wheel -6\nwait 5"); // from afar the signs lie closer
 
         var advice = SceneObject.All<UIElement>(inactive: false)
@@ -96,11 +99,11 @@ public sealed class IslandWorkTests
                 Words: label.Host.Need<UITextBlock>("TextBlock:Message"),
                 Picture: label.Host.Need<UIImage>("Image:Message"),
                 Place: UIUtility.CalculateRenderRect2(label, uiSpace: false)))
-            .ToLookup(label => label.Words.Text == TextManager.Msg("BUILDMESSAGE_TurretNoAmmo"));
+            .ToLookup(label => label.Words.Text == TextManager.Msg(message));
 
-        Assert.Single(advice[true], gun => gun.Words.GetIsVisibleInHierarchy());
-        Assert.True(advice[true].Count(gun => gun.Picture.GetIsVisibleInHierarchy()) > 5);
-        Assert.DoesNotContain(advice[false], other => advice[true].Any(gun => gun.Place.Overlaps(other.Place)));
+        Assert.Single(advice[true], sign => sign.Words.GetIsVisibleInHierarchy());
+        Assert.True(advice[true].Count(sign => sign.Picture.GetIsVisibleInHierarchy()) > 5);
+        Assert.DoesNotContain(advice[false], other => advice[true].Any(sign => sign.Place.Overlaps(other.Place)));
     }
 
     [Fact]

@@ -14,6 +14,9 @@ public sealed partial class ResourceItem
     /// <summary>A defence has little or nothing left to fight with. Other advice can wait.</summary>
     bool warns;
 
+    /// <summary>What says the same without words; null for advice that is never given by many at once.</summary>
+    string? messagePicture;
+
     CardsWatch messageCards;
     double nextTempleUpdateTime;
 
@@ -83,6 +86,8 @@ public sealed partial class ResourceItem
             var repeats = ResourceManager.Instance.IsRepeated(this);
             textBlockMessage.Alive?.SetShown(!repeats);
             imageMessage.Alive?.SetShown(repeats);
+            if (repeats)
+                imageMessage.Alive?.AtlasSprite = messagePicture!;
 
             // While a building is being placed, its buttons must be free, wherever it goes. And the guide speaks alone.
             shownPart.Alive?.Visibility = !UIBuildConfirmation.IsShowing() && !TutorialDialog.IslandInteractionRequired()
@@ -99,9 +104,9 @@ public sealed partial class ResourceItem
             || (other.warns == warns ? Distance(other) < Distance(this) : other.warns))
         && PlaceOf(mine).Overlaps(ScreenRoom.AreaOf(theirs));
 
-    /// <summary>A dozen guns may be empty at once. One of them says so, and a picture does for the others.</summary>
+    /// <summary>Of a dozen empty guns or full stores one says so, and a picture does for the others.</summary>
     public bool Repeats(ResourceItem other) =>
-        warns && other.warns && other.buildMessage == buildMessage && !other.IsCovered
+        messagePicture != null && other.buildMessage == buildMessage && !other.IsCovered
         && other.shownPart.Alive is { Visibility: UIElement.VisibilityType.Visible }
         && other.textBlockMessage.Alive is { Visibility: UIElement.VisibilityType.Visible };
 
@@ -133,8 +138,13 @@ public sealed partial class ResourceItem
             var island = editor.EditorIslandCards(refresh: true);
             var key = island?.Card(CardID) is { } card ? AdviceFor(card, island) : null;
             buildMessage = key == null ? null : TextManager.Msg(key);
-            warns = key
-                is "BUILDMESSAGE_TurretNoAmmo" or "BUILDMESSAGE_TurretLowAmmo" or "BUILDMESSAGE_VehicleBunkerUnarmed";
+            (warns, messagePicture) = key switch
+            {
+                "BUILDMESSAGE_TurretNoAmmo" or "BUILDMESSAGE_TurretLowAmmo" or "BUILDMESSAGE_VehicleBunkerUnarmed" =>
+                    (true, "Icon_Reload"),
+                "BUILDMESSAGE_StorageFull" => (false, "Icon_PKG"),
+                _ => (false, null),
+            };
         }
 
         return buildMessage != null;

@@ -146,7 +146,7 @@ public sealed class ResourceManager : MonoSingletonAuto<ResourceManager>
         return true;
     }
 
-    /// <summary>Whether another label gives the same warning in words.</summary>
+    /// <summary>Whether another label gives the same advice in words.</summary>
     public bool IsRepeated(ResourceItem item)
     {
         foreach (var other in resources)
