@@ -45,12 +45,16 @@ public sealed class GameMode_SectionPlay(DravonGameController gameCtrl) : GameLo
 
     void Fight(BuildingController building)
     {
-        // The camera steps back, and the building waits for that before it falls.
-        if (building != hqBuilding && building.IsBuildingDead())
+        if (building.IsBuildingDead())
         {
-            Projectile.DestroyAllProjectiles(true);
-            CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
             HUD_UI2D.HideOnboarding(keepOff: true);
+
+            // The camera steps back, and the building waits for that before it falls.
+            if (building != hqBuilding)
+            {
+                Projectile.DestroyAllProjectiles(true);
+                CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
+            }
         }
 
         building.UpdateTroopBoosts();
