@@ -70,8 +70,8 @@ public abstract class UIPlotIsland : UIPlotBase
     }
 
     /// <summary>
-    /// From afar some islands have room for their strength alone, or not even that. And the prize stands high above the name, and may get
-    /// under the counters, or another island's name, while the name does not.
+    /// From afar some islands have room for their strength alone, or not even that. The prize stands high above the name,
+    /// and may get under the counters, or another island's name, while the name does not.
     /// </summary>
     public override void ShareRoom(SignRoom room)
     {
