@@ -16,7 +16,10 @@ sealed class HurtWitness
     const float PauseBetweenLooks = 0.1f;
 
     readonly List<MuzzleChargeContoller> muzzles = [];
-    readonly Dictionary<MuzzleChargeContoller, (float Time, Vector3 Place)> glows = [];
+
+    /// <summary>As of each look, because a gun's kick throws its muzzle far away as the shot leaves.</summary>
+    readonly List<(float Time, Vector3 Place, MuzzleChargeContoller Muzzle)> glows = [];
+
     readonly Dictionary<Projectile, Launch> launches = [];
 
     /// <summary>Kept apart from what lies on them, which strikes elsewhere before the blast is over.</summary>
@@ -46,10 +49,11 @@ sealed class HurtWitness
 
         nextLook = time + PauseBetweenLooks;
         SceneObject.All(muzzles, inactive: false);
+        glows.RemoveAll(glow => time - glow.Time > VolleySeconds);
         foreach (var muzzle in muzzles)
         {
             if (muzzle.IsCharging && IsSeen(muzzle.Transform.Position))
-                glows[muzzle] = (time, muzzle.Transform.Position);
+                glows.Add((time, muzzle.Transform.Position, muzzle));
         }
 
         var inTheAir = ProjectileManager.Instance.EnemyProjectiles;
@@ -70,8 +74,8 @@ sealed class HurtWitness
             var from = shot.Transform.Position - shot.Transform.Forward * (age * shot.Speed);
             launches[shot] = new(
                 shot.Life, time, shot.Transform.Position, IsSeen(from),
-                glows.Any(glow => time - glow.Value.Time < VolleySeconds && (IsNear(glow.Value.Place, from)
-                    || IsNear(glow.Key.Alive?.Transform.Position ?? glow.Value.Place, from)))); // it may fly on meanwhile
+                glows.Exists(glow => IsNear(glow.Place, from)
+                    || IsNear(glow.Muzzle.Alive?.Transform.Position ?? glow.Place, from))); // it may fly on meanwhile
         }
 
         static bool IsNear(Vector3 muzzle, Vector3 from) => (muzzle - from).Flat.Length() < MuzzleMetres;
