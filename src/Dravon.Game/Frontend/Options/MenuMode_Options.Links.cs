@@ -13,10 +13,12 @@ public sealed partial class MenuMode_Options
 
         public override void OnBegin() => links.ForEach(link => link.Element.SetShown(link.IsOffered()));
 
+        /// <param name="address">With "{language}" for the code of the player's, if each language has a page.</param>
         /// <param name="maskBit">For a button in a row of its own, which this bit of the tunables' mask offers.</param>
         protected void BindLink(string name, Func<string> address, int? maskBit = null)
         {
-            var button = BindButton($"Button: {name}", () => MenuMode_Helpers.ViewWebPage(address()));
+            var button = BindButton($"Button: {name}", () => MenuMode_Helpers.ViewWebPage(
+                address().Replace("{language}", LanguageManager.GetLanguageCode(LanguageManager.GameLanguage))));
             links.Add((
                 maskBit == null ? button.GetUIButton()! : UiRoot.Host.Need<UIElement>($"Grid: {name}"),
                 () => address().Length > 0

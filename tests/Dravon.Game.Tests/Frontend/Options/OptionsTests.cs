@@ -172,17 +172,21 @@ public sealed class OptionsTests
     }
 
     [Fact]
-    public void Help_opens_the_pages_that_the_server_has_and_hides_links_that_lead_nowhere()
+    public void Help_opens_the_pages_that_the_server_has_in_each_language_and_hides_links_that_lead_nowhere()
     {
         using var game = Open(pictures: true);
         game.Run("tap \"Button: Tab Help\"\nwait 0.3\nscreenshot options-help.png");
         Assert.DoesNotContain(["Button: Forum", "Button: ReportIssue", "Button: Tab Social"], game.Driver.Sees);
-        foreach (var link in (string[])["FAQ", "Updates", "PrivacyPolicy", "TermsOfService"])
+        foreach (var (language, info) in LanguageManager.LanguageDic.Reverse()) // ends with the one it began with
         {
-            game.Driver.Tap($"Button: {link}");
-            using var page = WebCall.Get(Window.OpenedLink!);
-            game.WaitUntil(() => page.Done, link);
-            Assert.Contains("<title>Dravon", page.Text);
+            LanguageManager.SetLanguage(language);
+            foreach (var link in (string[])["FAQ", "Updates", "PrivacyPolicy", "TermsOfService"])
+            {
+                game.Driver.Tap($"Button: {link}");
+                using var page = WebCall.Get(Window.OpenedLink!);
+                game.WaitUntil(() => page.Done, link);
+                Assert.Contains($"<html lang=\"{info.LanguageCode}\">", page.Text);
+            }
         }
 
         (Tunables.OptionsURL_YouTube, Tunables.OptionsHAS_VisibilityMask) = ("https://example.org/videos", 5);
