@@ -4,7 +4,8 @@ namespace Dravon;
 /// <remarks>
 /// People click twice, click on while they wait, and are about to click when something comes up. So there are three
 /// rules. A double click on a button, or beside a dialog, is one click. What has come up under a resting hand is not yet
-/// what the hand means. And what comes unasked, or costs, takes no press before it could be read.
+/// what the hand means. And what comes unasked, or costs, takes no press before it could be read. Who clicks on at one
+/// place through either that or a new screen has to pause.
 /// </remarks>
 public static class Press
 {
@@ -48,17 +49,25 @@ public static class Press
 
     /// <summary>Something has come up, or means something else than before. Of roots this is known.</summary>
     /// <param name="thing">With all in it. Null for whatever lies under the pointer.</param>
-    /// <param name="unasked">It takes no press before it could be read. Who clicks on at one place has to pause.</param>
+    /// <param name="unasked">It takes no press before it could be read.</param>
     public static void Renew(UIElement? thing, bool unasked = false)
     {
         restsAt = hand;
         Latest.RemoveAll(static news => news.Age >= ReadingSeconds);
-        Latest.Insert(unasked ? 0 : Latest.Count, new(thing, unasked, Clock.UnscaledNow)); // the stricter rule first
+        Latest.Add(new(thing, unasked, Clock.UnscaledNow));
     }
 
     /// <summary>Whether a press there would come before the player has seen it.</summary>
-    public static bool IsTooEarlyFor(UIElement? element, Vector3 place) =>
-        FindNews(element, rests: IsNear(place, restsAt)) >= 0;
+    public static bool IsTooEarlyFor(UIElement? element, Vector3 place)
+    {
+        foreach (var news in Latest)
+        {
+            if (news.IsTooFreshFor(element, rests: IsNear(place, restsAt)))
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>Whether a key would be pressed before the player has seen what it does.</summary>
     /// <param name="unasked">Only if it has come up by itself, or costs.</param>
@@ -81,16 +90,14 @@ public static class Press
     /// <param name="on">Null for the world.</param>
     internal static void Begin(UIElement? on)
     {
-        var (now, early) = (Clock.UnscaledNow, FindNews(on, rests: true));
+        var now = Clock.UnscaledNow;
         (restsAt, beganAt) = (hand, now);
         Number++;
         IsDouble = now - last.Time < Input.DoubleClickSeconds && RestsSince <= last.Time
             && !UIButton.GetHasPressureTouch(); // the right button asks for something else
-        IsMeant = early < 0 && !(IsDouble && IsAnswered(on));
+        IsMeant = !HoldOff(on) && !(IsDouble && IsAnswered(on));
         if (IsMeant && !ControlHold.Any && on is not UIButton { IsDeaf: true })
             last = (on, now);
-        if (early >= 0 && Latest[early] is { MustBeRead: true } news && RestsSince <= news.Since)
-            Latest[early] = news with { Since = Math.Max(news.Since, now + Input.FirstMoment - news.SecondsFor(on)) };
     }
 
     /// <summary>It has stopped a list or moved it, and what it was on has not answered.</summary>
@@ -100,28 +107,42 @@ public static class Press
     static bool IsAnswered(UIElement? on) =>
         last.On is UIRoot || (last.On is UIButton button && !(button.TakesEveryClick && ReferenceEquals(button, on)));
 
-    static int FindNews(UIElement? element, bool rests)
+    /// <returns>Whether the press comes too early for what is new there.</returns>
+    static bool HoldOff(UIElement? on)
     {
+        var early = false;
         for (var i = 0; i < Latest.Count; i++)
         {
             var news = Latest[i];
-            if (news.Age < news.SecondsFor(element) && (news.MustBeRead || (rests && RestsSince <= news.Since))
-                && news.IsAbout(element))
-                return i;
+            if (!news.IsTooFreshFor(on, rests: true))
+                continue;
+
+            early = true;
+            if (news.WaitsForPause && RestsSince <= news.Since)
+            {
+                var since = Clock.UnscaledNow + Input.FirstMoment - news.SecondsFor(on);
+                Latest[i] = news with { Since = Math.Max(news.Since, since) };
+            }
         }
 
-        return -1;
+        return early;
     }
 
     static bool IsNear(Vector3 place, Vector3 other) => Vector3.Distance(place, other) < UIRoot.TremblingDistance;
 
     readonly record struct News(UIElement? Thing, bool MustBeRead, double Since)
     {
+        /// <summary>Who clicks on at one place has to pause.</summary>
+        public bool WaitsForPause => MustBeRead || ReferenceEquals(Thing, null);
+
         /// <remarks>In the game's time: while a dialog takes long to open, a press waits to be heard.</remarks>
         public double Age => Clock.UnscaledNow - Since;
 
         public float SecondsFor(UIElement? element) =>
             MustBeRead && element is UIRoot ? ReadingSeconds : Input.FirstMoment;
+
+        public bool IsTooFreshFor(UIElement? element, bool rests) =>
+            Age < SecondsFor(element) && (MustBeRead || (rests && RestsSince <= Since)) && IsAbout(element);
 
         public bool IsAbout(UIElement? element) => ReferenceEquals(Thing, null)
             || (element != null && Thing != null && element.Transform.IsBelow(Thing.Transform));

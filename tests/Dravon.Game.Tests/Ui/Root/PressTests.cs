@@ -54,4 +54,20 @@ public class PressTests
 
         Assert.Equal(heard.Length == 0 ? [] : [$"{heard}:click", $"{heard}:release"], events);
     }
+
+    [Fact]
+    public void Who_clicks_on_while_a_screen_comes_has_to_pause()
+    {
+        using var screen = new Screen(Buttons);
+        screen.Step(60).Tap(150, 150);
+        Press.Renew(null);
+
+        var events = screen.Watch("over");
+        for (var i = 0; i < 4; i++)
+            screen.Step((int)(0.6f * Clock.Rate)).Tap(150, 150);
+        Assert.Empty(events);
+
+        screen.Step(Clock.Rate).Tap(150, 150);
+        Assert.Equal(["over:click", "over:release"], events);
+    }
 }
