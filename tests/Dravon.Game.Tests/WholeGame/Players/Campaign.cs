@@ -30,6 +30,9 @@ sealed partial class Campaign
     /// <summary>The errands that have failed in this sitting, and how often.</summary>
     readonly Dictionary<string, int> failures = [];
 
+    /// <summary>Whether each raid on her island was lost for her, by the time of it.</summary>
+    readonly Dictionary<DateTime, bool> visitors = [];
+
     Campaign(PlayedGame game)
     {
         this.game = game;
@@ -56,6 +59,7 @@ sealed partial class Campaign
     public string Standing =>
         $"Town Hut {Player.GetHQLevel()}, captain {Player.GetHeroXPLevel()}, squad {string.Join('/', Crew.Select(LevelOf))}, " +
         $"{RaidsWon} of {Raids} raids won, stops {new IslandCards(assetLOD: 1).HoldPercent()}% of raids, " +
+        $"stopped {visitors.Values.Count(lost => !lost)} of {visitors.Count}, " +
         $"at quest {Quest?.UID}, {Player.NumBuilders()} builders, " +
         string.Join(", ", ((string[])[Commodities.Gold, Commodities.Oil, Commodities.Elixir, Commodities.Gem])
             .Select(goods => $"{Player.Commodity(goods)}{OfRoom(goods)} {goods["commodity".Length..]}"));
@@ -127,6 +131,8 @@ sealed partial class Campaign
         var end = Clock.UtcNow + time;
         failures.Clear();
         ComeHome();
+        foreach (var raid in BattleLogs.Entries(attacks: false))
+            visitors[raid.TimeStamp!.Time] = raid.Defeated;
         DoRounds();
         do
         {
