@@ -10,7 +10,7 @@ public static class JapanesePhrases
     const string Openings = "([‘“（〔［｛〈《「『【";
 
     /// <summary>Before a Chinese character these belong to its word, as in お茶 and 受け取る.</summary>
-    const string WithinWords = "おごきぎしちみりけげせめれべ";
+    const string WithinWords = "おごきぎしちびみりえけげせめれべ";
 
     /// <summary>Whether a reader would choose this break, which must be allowed.</summary>
     public static bool Begin(int character, int previous) =>
