@@ -53,7 +53,8 @@ def main():
 
     hangul = "".join(map(chr, range(0xAC00, 0xD7A4)))
     without_hanja = "".join(c for c in characters_of("euc_kr") if ord(c) < 0x3400 or ord(c) >= 0xFF00)
-    cut_asian(0, "Japanese", characters_of("shift_jis") + "～－")
+    # Windows added more to the old set, as in the names 髙橋 and 山﨑.
+    cut_asian(0, "Japanese", characters_of("shift_jis") + characters_of("cp932"))
     cut_asian(1, "Korean", without_hanja + hangul)
     cut_asian(2, "ChineseSimplified", characters_of("gb2312") + "—·")
     cut_asian(3, "ChineseTraditional", characters_of("big5"))
