@@ -140,8 +140,6 @@ def card_shot(name, wardrobe):
         items = stage.machine(*MACHINES[name])
     elif name.startswith("attributeFlak"):
         items = [stage.thing("Machines/flak_gun", tint=COLOURS[name.removeprefix("attributeFlak")], yaw=-25)]
-    elif name.startswith("commodityMedal"):
-        items = [stage.thing("Goods/medal", tint=COLOURS[name.removeprefix("commodityMedal")])]
     elif name in MODELS:
         items = [stage.thing(MODELS[name], yaw=-25 if MODELS[name].startswith("Decor") else 0)]
     else:
