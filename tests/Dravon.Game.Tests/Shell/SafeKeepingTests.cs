@@ -251,7 +251,7 @@ public sealed class SafeKeepingTests
     [Theory]
     [InlineData("running", "en_US.UTF-8", "Dravon is already running.")]
     [InlineData("running", "de_DE.UTF-8", "Dravon läuft schon.")]
-    [InlineData("a file", "tr_TR.UTF-8", "no folder it may write to")]
+    [InlineData("a file", "tr_TR.UTF-8", "it cannot write there")]
     [InlineData("no display", "%%%%", "Dravon needs a screen")]
     public void A_start_that_cannot_be_ends_with_one_plain_sentence(string obstacle, string locale, string sentence)
     {
