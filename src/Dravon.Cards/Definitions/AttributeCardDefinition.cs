@@ -16,6 +16,9 @@ public sealed class AttributeCardDefinition : CardDefinition
     /// <summary>What the headquarters defends itself with: a mech, and so many guns.</summary>
     public const string Mech = "attributeHQMech", Turrets = "attributeHQTurrets";
 
+    /// <summary>Who defends an isle's headquarters in place of its usual guards.</summary>
+    public const string Boss = "attributePVEBoss", Crew = "attributeCrew";
+
     /// <summary>What other buildings have loaded.</summary>
     public const string Vehicle = "attributeVeh", Mines = "attributeMine", EmptySlot = "attributeTurEmpty";
 

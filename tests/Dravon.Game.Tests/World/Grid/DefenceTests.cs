@@ -83,6 +83,18 @@ public sealed class DefenceTests : GridTest
                 .Select(part => part.SharedMaterial!.GetColour("_TintColor")).Distinct().Single());
     }
 
+    [Theory]
+    [InlineData("attributeCrewSniper", DamageElement.PURPLE)]
+    [InlineData("attributePVEBoss_3", DamageElement.RED)]
+    [InlineData("attributeTurBlue_1", DamageElement.YELLOW)]
+    public void A_headquarters_has_the_element_of_its_crew_or_its_boss(string defender, DamageElement element)
+    {
+        Own("buildingHQ_5", 14, 6).AF = [defender];
+        Build();
+
+        Assert.Equal(element, Building(14, 6).GetBuildingColour());
+    }
+
     static int KillsUntilBeaten(BuildingController building)
     {
         building.WakeUp();

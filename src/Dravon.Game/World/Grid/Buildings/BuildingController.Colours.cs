@@ -18,14 +18,15 @@ public sealed partial class BuildingController
     public bool IsFlakCannon =>
         GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(BuildingCardDefinition.FlakCannon) == true;
 
-    /// <summary>Its element: that of its machine or its ammunition, if it has one.</summary>
+    /// <summary>Its element: that of its machine, its ammunition or its hired crew, if it has one.</summary>
     public DamageElement GetBuildingColour()
     {
         if (ActiveCards == null || GetBuildingCardDefinition() is not { } definition)
             return DamageElement.Undefined;
 
         var card = ActiveCard;
-        var chosen = definition.IsHeadquarters ? AttackTypeOf(card, AttributeCardDefinition.Mech)
+        var chosen = definition.IsHeadquarters
+            ? AttackTypeOf(card, AttributeCardDefinition.Mech, AttributeCardDefinition.Boss, AttributeCardDefinition.Crew)
             : definition.IsVehicleBunker() ? AttackTypeOf(card, AttributeCardDefinition.Vehicle)
             : IsFlakCannon ? FlakElement(definition, card)
             : null;
@@ -97,14 +98,20 @@ public sealed partial class BuildingController
         return true;
     }
 
-    /// <summary>Higher levels of a machine may leave their colour to level 0.</summary>
-    static string? AttackTypeOf(MetaCard? card, string prefix)
+    /// <summary>Of the first kind that it has. Higher levels of a machine may leave their colour to level 0.</summary>
+    static string? AttackTypeOf(MetaCard? card, params ReadOnlySpan<string> kinds)
     {
         var definitions = CardDefinitionManager.Instance;
-        var machine = (card?.AssignedFIDs ?? [])
-            .Select(definitions.CardDefinition<AttributeCardDefinition>)
-            .FirstOrDefault(attribute => attribute?.FriendlyID.HasPrefix(prefix) == true);
-        return FriendlyIDs.Or(machine?.AttackType, machine?.LevelZeroCard()?.AttackType);
+        foreach (var kind in kinds)
+        {
+            var defender = (card?.AssignedFIDs ?? [])
+                .Select(definitions.CardDefinition<AttributeCardDefinition>)
+                .FirstOrDefault(attribute => attribute?.FriendlyID.HasPrefix(kind) == true);
+            if (FriendlyIDs.Or(defender?.AttackType, defender?.LevelZeroCard()?.AttackType) is { Length: > 0 } element)
+                return element;
+        }
+
+        return null;
     }
 
     static string? FlakElement(BuildingCardDefinition definition, MetaCard? card)
