@@ -164,30 +164,47 @@ def reward_temple(m):
     m.marker("Top", (0, 0, 4.6))
 
 
+def ferry(m, at, turn):
+    """The squad's landing boat, small enough to stand on a deck."""
+    with m.moved(at=at, rot=(0, 0, turn)):
+        m.box((1.15, 1.9, 0.4), "teal", bevel=0, top="plank")
+        for _ in m.mirrored():
+            m.box((0.16, 1.9, 0.56), "white", at=(0.56, 0, 0), bevel=0)
+        m.box((1.2, 0.14, 0.66), "orange", at=(0, -0.98, 0), rot=(14, 0, 0), bevel=0)
+        m.box((0.8, 0.6, 0.75), "cream", at=(0, 0.55, 0.3), bevel=0)
+        m.box((1.0, 0.8, 0.12), "orange", at=(0, 0.55, 1.02), bevel=0)
+
+
 @single("carrier_a", 2400, ground=False)
 def carrier(m):
     """`Locked` is the clutter of its repair; `Unlocked` is what it carries afterwards."""
+    outline = [(-2.3, 5.3), (-2.3, -2.4), (-1.15, -5.1), (1.15, -5.1), (2.3, -2.4), (2.3, 5.3)]
+    flat, deck = (-90, 0, 0), 2.36
     with m.moved(at=(0, 0, SEA - 0.6), rot=(0, 0, 70)):
-        props.hull(m, 10.5, 3.9, 2.1, "navy", sheer=0)
-        props.hull(m, 10.3, 4.0, 0.95, "red", sheer=0)
-        m.box((4.2, 8.6, 0.26), "teal", at=(0, 0.5, 2.1), bevel=0.08, top="steel_dark")
-        for y in range(-3, 5):
-            m.box((0.18, 0.55, 0.02), "white", at=(-0.5, y, 2.36), bevel=0)
-        m.box((1.1, 2.4, 1.3), "cream", at=(1.45, 1.5, 2.36), taper=0.9, bevel=0.08)
-        m.box((1.06, 1.5, 0.45), "window", at=(1.45, 1.2, 3.62), taper=1.1, bevel=0)
-        m.box((1.5, 2.0, 0.2), "teal", at=(1.45, 1.2, 4.05), bevel=0.05)
-        m.cyl(0.36, 1.3, "orange", at=(1.45, 2.5, 3.3), sides=8, top="oil")
+        props.hull(m, 10.5, 3.9, 2.1, "navy", deck="navy", sheer=0)
+        props.hull(m, 10.3, 4.0, 0.95, "red", deck="red", sheer=0)
+        m.prism(outline, 0.5, "teal", at=(0, 0, deck - 0.27), rot=flat, bevel=0.08, top="white")
+        m.prism([(x * 0.93, y * 0.965) for x, y in outline], 0.06, "navy", at=(0, 0, deck - 0.02), rot=flat, bevel=0)
+        for y in range(-4, 6):
+            m.box((0.2, 0.55, 0.02), "white", at=(0.42, y, deck), bevel=0)
+        m.cyl(1.0, 0.03, "yellow", at=(-0.95, -2.6, deck), sides=12, bevel=0)
+        m.cyl(0.82, 0.04, "navy", at=(-0.95, -2.6, deck), sides=12, bevel=0)
+        props.star(m, 0.7, "white", 0.04, at=(-0.95, -2.6, deck + 0.05), rot=flat)
+        m.box((1.15, 2.6, 1.1), "cream", at=(1.45, 1.5, deck), taper=0.94, bevel=0.08)
+        m.box((1.3, 1.7, 0.5), "window", at=(1.4, 1.1, deck + 1.1), taper=1.08, bevel=0)
+        m.box((1.7, 2.1, 0.2), "teal", at=(1.4, 1.1, deck + 1.6), bevel=0.06)
+        m.cyl(0.4, 1.3, "orange", at=(1.45, 2.45, deck + 0.95), sides=8, top="oil")
+        m.cyl(0.42, 0.24, "white", at=(1.45, 2.45, deck + 1.6), sides=8, bevel=0)
         props.anchor(m, 0.8, "gold", at=(-1.45, -3.3, 1.1), rot=(0, 0, -68))
         with m.part("Unlocked"):
-            for y in (-2.2, 0.2, 2.8):
-                props.hull(m, 1.9, 1.0, 0.5, "orange", at=(-0.6, y, 2.36))
-                props.gunwale(m, 1.9, 1.0, 0.5, "white", at=(-0.6, y, 2.36), radius=0.07)
-        props.flag(m, 1.7, at=(1.45, 1.0, 4.2), color="orange")
+            for y in (-0.4, 1.4, 3.2):
+                ferry(m, (-1.05, y, deck), -62)
+        props.flag(m, 1.7, at=(1.45, 0.7, deck + 1.8), color="orange")
         with m.part("Locked"):
             for y, size in ((-2.6, 1.0), (-1.4, 0.8), (3.3, 1.1)):
-                props.crate(m, size, at=(-0.3 * y * size / 2, y, 2.36), turn=y * 20)
-            m.rock((2.2, 2.6, 0.8), "canvas", at=(-0.7, 0.9, 2.36), rough=0.15)
-            props.hazard(m, 3.0, 0.4, at=(-2.1, 0, 2.5), rot=(0, 0, -90), count=6)
+                props.crate(m, size, at=(-0.3 * y * size / 2, y, deck), turn=y * 20)
+            m.rock((2.2, 2.6, 0.8), "canvas", at=(-0.7, 0.9, deck), rough=0.15)
+            props.hazard(m, 3.0, 0.4, at=(-2.1, 0, deck + 0.14), rot=(0, 0, -90), count=6)
     m.marker("Top", (0, 0, 4.5))
 
 
