@@ -184,9 +184,9 @@ def banners(content):
         stage.thing("Goods/" + name, at=[x, 0.75, 0], scale=0.55) for name, x in (("gold", -1.25), ("trophy", 1.25))
     ]
     def row(*models, height=0.75):
-        """Three models with their scales, side by side."""
+        """Three models with their scales, side by side, none in another's shadow."""
         return [
-            stage.thing(model, at=[x, height, -abs(x)], scale=scale, yaw=-12 * x)
+            stage.thing(model, at=[x, height, -abs(x)], scale=scale, yaw=-12 * x, noShadow=True)
             for (model, scale), x in zip(models, (-1.35, 0, 1.35))
         ]
 
