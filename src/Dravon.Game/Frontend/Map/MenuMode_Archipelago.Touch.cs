@@ -124,7 +124,7 @@ public sealed partial class MenuMode_Archipelago
 
             var distance = Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position);
             plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
-            plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize);
+            plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize, signRoom);
             plot.ShareRoom(signRoom);
         }
     }

@@ -24,6 +24,8 @@ public sealed class ModalLeftStripDialog : StripDialog
     /// <summary>The tab on which the window opens by itself when a screen next shows the chat button.</summary>
     public static ChatWindow.ActiveTab AutoShowChatTab { get; set; } = ChatWindow.ActiveTab.None;
 
+    public static UIElement? ChatButton => GetDialog().Alive?.buttonChat.GetUIButton();
+
     protected override int RequiredZIndex => 90;
 
     public static UIRoot? GetUIRoot() => CommonElements?.UiElement_leftStrip as UIRoot;

@@ -11,12 +11,15 @@ public sealed class SignRoom
     /// <summary>Two that are equally near don't take the words from each other while the map moves.</summary>
     const float WordsLead = 4;
 
+    /// <summary>From so far above and below the chat's button on, signs begin to step aside.</summary>
+    const float ChatMargin = 60;
+
     readonly List<Rect> taken = [];
 
     // A sign has to know the names that are placed after it: it asks for the last step's.
     List<(UIPlotBase Plot, Rect Area)> names = [], lastNames = [];
     Vector2 middle;
-    Rect counters;
+    Rect counters, chat;
 
     /// <summary>The prices nearest to the player, the nearest first. Those of the last step have words.</summary>
     (UIPlotCovered? Price, float Place)[] nearest = new (UIPlotCovered?, float)[PricesInWords],
@@ -33,6 +36,17 @@ public sealed class SignRoom
         taken.AddRange(ButtonsOver(signs.Root));
         middle = AreaOf(signs).Center;
         counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? AreaOf(rows) : default;
+        if (!ModalLeftStripDialog.IsChatWindowActive()) // it takes its button along, but nothing else moves
+            chat = ModalLeftStripDialog.ChatButton.Alive is { } button ? AreaOf(button) : default;
+    }
+
+    /// <summary>How far a sign at the left edge moves right, so that the chat's button does not lie on it.</summary>
+    /// <param name="box">From the middle of the screen.</param>
+    public float AsideFor(Rect box)
+    {
+        var seen = OnScreen(box);
+        var gap = MathF.Max(seen.Y - chat.YMax, chat.Y - seen.YMax);
+        return MathF.Max(chat.XMax - seen.X, 0) * Math.Clamp(1 - gap / ChatMargin, 0, 1);
     }
 
     public void Take(UIElement part)

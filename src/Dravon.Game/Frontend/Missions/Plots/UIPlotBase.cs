@@ -54,6 +54,9 @@ public class UIPlotBase : Script
     /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
     protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
 
+    /// <summary>How high the sign's words are, at full size.</summary>
+    protected virtual float WordsHeight => UiRoot!.RenderSize.Height / UIManager.DefinitionScalar;
+
     protected static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
 
     public UIRoot? GetUIRoot() => UiRoot;
@@ -85,10 +88,10 @@ public class UIPlotBase : Script
     public void SetButtonPerspectiveScale(float scale) => ButtonPerspectiveScale = scale;
 
     /// <summary>
-    /// Puts the sign over the plot, and wholly between the sides of the window as long as the plot's own middle is there.
-    /// The nearer ones lie on top.
+    /// Puts the sign over the plot, and wholly between the sides of the window and beside the chat's button, as long as the
+    /// plot's own middle is in view. The nearer ones lie on top.
     /// </summary>
-    public virtual void UpdateRotationScale(Camera camera, Size uiSize)
+    public virtual void UpdateRotationScale(Camera camera, Size uiSize, SignRoom room)
     {
         if (UiRoot == null)
             return;
@@ -101,7 +104,9 @@ public class UIPlotBase : Script
         offset.X = Math.Clamp(offset.X, left - side, side - SignRight * scale);
         var corner = offset * UIManager.DefinitionScalar
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
-        FullBox = new(corner, size);
+        var aside = room.AsideFor(new(corner, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));
+        offset.X += aside / UIManager.DefinitionScalar;
+        FullBox = new(corner with { X = corner.X + aside }, size);
         var fits = !GivesWay && seen.X is >= 0 and <= 1;
         Shrink(ref shownShare, !fits);
         var shown = ShowsSign && Host.Active && shownShare > 0 && seen is { Y: > -OffScreen, Z: > 0 };

@@ -20,6 +20,8 @@ public abstract class UIPlotIsland : UIPlotBase
 
     protected override float SignTop => 75;
 
+    protected override float WordsHeight => 60;
+
     protected override float SignRight => NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar;
 
     protected UITextBlock TextBlockLevel { get; private set; } = null!;
