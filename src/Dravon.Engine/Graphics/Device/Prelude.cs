@@ -41,7 +41,11 @@ static class Prelude
         vec4 Noise(vec2 point) { return texture(noiseField, point / 32.0); }
         vec3 Linear(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
         vec3 SkyLight() { return AmbientColour * vec3(0.905, 1.343, 1.694); }
-        float Sunward(vec3 normal) { return clamp(dot(normal, ToSun) * 0.92 + 0.08, 0.0, 1.0); }
+        // What the sun only grazes counts as shade: there, the edge of a shadow would have teeth as long as an arm.
+        float Sunward(vec3 normal) {
+            float facing = dot(normal, ToSun);
+            return min(facing * 0.92 + 0.08, 1.0) * smoothstep(0.15, 0.4, facing);
+        }
         vec3 Lit(vec3 normal, float sunlight) {
             vec3 ground = AmbientColour * vec3(1.098, 0.654, 0.308);
             return mix(ground, SkyLight(), normal.y * 0.5 + 0.5) + SunColour * (Sunward(normal) * sunlight);
