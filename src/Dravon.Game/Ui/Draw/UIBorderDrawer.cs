@@ -43,6 +43,9 @@ public sealed partial class UIBorderDrawer
 
     const int Near = 0, InnerNear = 1, Middle = 2, InnerFar = 3, Far = 4;
 
+    /// <summary>Slices that had to shrink leave less than this between them.</summary>
+    const float LeastMiddle = 2;
+
     static readonly UIMeshBuffer Buffer = new();
     static readonly List<Vector2> MeshUV2s = new(36);
     static readonly Vector2[] InputVertices = new Vector2[4];
@@ -68,6 +71,12 @@ public sealed partial class UIBorderDrawer
             return;
 
         LayGrid(element, dataIN);
+        if (!solid && !mirrored)
+        {
+            JoinSlices(X, U);
+            JoinSlices(Y, V);
+        }
+
         if (clipStatus != UIClipper.ClipStatus.Partial)
         {
             dataOUT.MeshTriangles = solid ? BuildSolid(dataIN) : BuildSliced(element, dataIN, mirrored);
@@ -164,6 +173,15 @@ public sealed partial class UIBorderDrawer
         lines[InnerFar] = mirror ? lines[InnerNear] : end - (end - start) * farShare;
         lines[Middle] = mirror ? end : (lines[InnerNear] + lines[InnerFar]) / 2;
         lines[Far] = mirror ? start : end;
+    }
+
+    /// <summary>
+    /// Squeezed into a pixel between two slices, the middle of the picture would be a blurred line, so they share it.
+    /// </summary>
+    static void JoinSlices(float[] lines, float[] texture)
+    {
+        if (lines[InnerFar] - lines[InnerNear] is >= 0 and < LeastMiddle)
+            texture[InnerNear] = texture[InnerFar] = texture[Middle];
     }
 
     static List<int> BuildSolid(DataIN frame)
