@@ -17,11 +17,9 @@ public sealed class MusterTests
         Building("buildingBunkerVcle_1", Way[2], "attributeVehBuggy_1"),
         Building("buildingBunkerVcle_1", Way[2], "attributeVehTank_1"),
         Building("buildingBunkerVcle_1", Way[2], "attributeVehGyro_1"),
-        Building("buildingGunSprinkler_1", Way[1]),
-        Building("buildingGunKettle_1", Way[1]),
-        Building("buildingGunLobber_1", Way[1]),
-        Building("buildingGunAnchor_1", Way[1]),
-        Building("buildingGunCoil_1", Way[1]),
+        .. Data.Definitions.CardDefinitions<BuildingCardDefinition>()
+            .Where(card => card.Level == 1 && card.FriendlyID.HasPrefix("buildingGun"))
+            .Select(gun => Building(gun.FriendlyID, Way[1])),
         Building("buildingGuardWave_1", Way[1]),
     ];
 
