@@ -98,6 +98,9 @@ public sealed partial class BuildingCardDefinition
         return limit;
     }
 
+    /// <summary>The level of the headquarters at which its limits begin; null if it has one for all levels.</summary>
+    public int? FirstAllowedAt => LimitSteps().Select(step => (int?)step.Level).FirstOrDefault();
+
     /// <returns>The next level of the headquarters that changes the limit; -1 if none does.</returns>
     public int BuildingLimitIncreasesAtLevel(RuleContext player)
     {

@@ -107,6 +107,11 @@ public sealed partial class WorldCheck
         ExpectPrice(building.BoostShuffleCost, building);
         ExpectPrice(building.OverloadCost, building);
         ExpectRequirements(building.Requirements, building);
+        Expect(
+            building is not { Level: 0, BaseID: not null, FirstAllowedAt: { } hqLevel }
+                || Math.Max(building.GetRequirementValue(BuildingCardDefinition.Headquarters), 1) == hqLevel,
+            building,
+            "it must require the level of the headquarters at which its buildingLimit begins");
         ExpectBuffs(building.Boosts.Select(boost => boost.Buff), building);
         ExpectCards(
             [
