@@ -13,7 +13,8 @@ public sealed partial class CodeCheck(NameCheck names)
         (NameKind.TextKey, SecondChoice, "", ""), (NameKind.TextKey, Topic, "Tutorial", "TUTORIALDIALOG_"),
         (NameKind.TextKey, LaterTopic, "Tutorial", "TUTORIALDIALOG_"), (NameKind.Sprite, DrawnSprite, "", ""),
         (NameKind.Sound, PostedSound, "", ""), (NameKind.Scene, ScreenScene, "", ""),
-        (NameKind.Dialog, NamedDialog, "", ""), (NameKind.Asset, LoadedGroup, "Frontend", "Assets/Scenes/FrontEnd/"),
+        (NameKind.Dialog, NamedDialog, "", ""), (NameKind.Element, NeededElement, "", ""),
+        (NameKind.Asset, LoadedGroup, "Frontend", "Assets/Scenes/FrontEnd/"),
     ];
 
     /// <summary>They begin like texts and are none: elements of a fight's screen, a setting, kinds of reminders, an optional text.</summary>
@@ -45,6 +46,9 @@ public sealed partial class CodeCheck(NameCheck names)
 
     [GeneratedRegex("""(?:\bFetch<\w+>\("|"UIRoot:)(?!UIRoot:)([^"{]+)"[;,)]""")]
     static partial Regex NamedDialog { get; }
+
+    [GeneratedRegex("""(?:\bNeed<UI\w+>\(|\bBindButton\(|\.Bind\(\w+, )"([^"]+)"[,)]""")]
+    static partial Regex NeededElement { get; }
 
     [GeneratedRegex("""(?:\b(?:InvokeWhenLoaded|EnsureGroupLoaded)\(|SceneGroupID = )"(\w+)"[;,)]""")]
     static partial Regex LoadedGroup { get; }

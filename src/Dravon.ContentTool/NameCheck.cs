@@ -16,7 +16,7 @@ public sealed partial class NameCheck
     readonly string folder;
     readonly HashSet<string> paths = new(StringComparer.OrdinalIgnoreCase);
     readonly HashSet<string> sprites;
-    readonly HashSet<string> dialogs;
+    readonly HashSet<string> elements;
     readonly HashSet<string> texts;
     readonly CardCatalog cards;
     readonly Dictionary<Type, (FieldInfo Field, NameKind? Kind)[]> fieldsByType = [];
@@ -37,10 +37,10 @@ public sealed partial class NameCheck
             .. Packaged.List(extension: ".asset").Select(Packaged.Load<EngineObject>).OfType<UIAtlas>()
                 .SelectMany(atlas => atlas.GetSpriteNames()),
         ];
-        dialogs =
+        elements =
         [
             .. Packaged.List(extension: ".scene").Concat(Packaged.List("Assets/Interface/", ".prefab"))
-                .SelectMany(file => DialogRoot.Matches(ReadFile(file))).Select(root => root.Groups[1].Value),
+                .SelectMany(file => ElementName.Matches(ReadFile(file))).Select(element => element.Groups[1].Value),
         ];
         texts =
         [
@@ -57,8 +57,9 @@ public sealed partial class NameCheck
     [GeneratedRegex(@"<\w+>(/\w+\.prefab)")]
     internal static partial Regex ThemedPath { get; }
 
-    [GeneratedRegex("""name="UIRoot:([^"]+)""")]
-    internal static partial Regex DialogRoot { get; }
+    /// <summary>Its own, or the one that it gets where its template is used.</summary>
+    [GeneratedRegex("""(?:\bname|member="name" value)="([^"]+)""")]
+    internal static partial Regex ElementName { get; }
 
     /// <param name="name">A text key that ends in "_" is the beginning of keys that code puts together.</param>
     public bool Exists(NameKind kind, string name) => kind switch
@@ -69,7 +70,8 @@ public sealed partial class NameCheck
         NameKind.Sound => Audio.Knows(name),
         NameKind.Card => cards.CardDefinition(Pairs.Name(name)) != null,
         NameKind.Scene => Scene.Exists(name),
-        NameKind.Dialog => dialogs.Contains(name),
+        NameKind.Dialog => elements.Contains($"UIRoot:{name}"),
+        NameKind.Element => elements.Contains(name),
         NameKind.SpecialAttack => Packaged.Load<SceneObject>(GameAssetManager.GameResourcesPath).Alive
             ?.Get<GameResourceHolder>().Alive?.SpecialAttackData.Exists(attack => attack.EffectName == name) == true,
     };

@@ -16,6 +16,9 @@ public enum NameKind
     /// <summary>By the name of its root in a menu scene, without "UIRoot:".</summary>
     Dialog,
 
+    /// <summary>A button, a text or any other part of a screen, by its name in a scene or a template.</summary>
+    Element,
+
     /// <summary>A skill's effect, by its name among the game's resources.</summary>
     SpecialAttack,
 }

@@ -33,6 +33,8 @@ public sealed class NameCheckTests
     [InlineData("""protected override string[] DoEnumerateScenes() => ["MenuScene_Harbor"];""", "Scene \"MenuScene_Harbor\"")]
     [InlineData("""Fetch<ModalQuitDialog>("UIRoot:QuitDialg")""", "Dialog \"QuitDialg\"")]
     [InlineData("""dialog => dialog.Host.Name == "UIRoot:ShopDialg");""", "Dialog \"ShopDialg\"")]
+    [InlineData("""Host.Need<UITextBlock>("TextBlock:Titel")""", "Element \"TextBlock:Titel\"")]
+    [InlineData("""BindButton("Button: Qit", OnClickQuit);""", "Element \"Button: Qit\"")]
     public void So_is_one_in_the_games_code(string line, string wrong)
     {
         using var folder = new TempFolder();
