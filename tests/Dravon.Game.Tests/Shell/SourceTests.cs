@@ -59,6 +59,24 @@ public sealed partial class SourceTests
         ExpectNone(wrong);
     }
 
+    /// <summary>Or else the guides would speak of it, and no hand would come.</summary>
+    /// <remarks>Islands, buildings and members are found by the lesson's target. The name is given in the talk itself.</remarks>
+    [Fact]
+    public void The_screen_of_each_lesson_has_a_spot_for_it()
+    {
+        var steps = File.ReadAllLines(Path.Combine(Repository.Content, "server", "TutorialData.JSON"));
+        var wrong =
+            from member in typeof(Lesson).GetFields()
+            let lesson = (Lesson)member.GetValue(null)!
+            where lesson.Screen is not (MenuModes.NoMode or MenuModes.Archipelago) && lesson != Lesson.EnterName
+                && !Array.Exists(steps, step => step.Contains($"\"{lesson.ID}\"") && !step.Contains("\"data\":[]"))
+            let screen = FilesIn("Frontend").Where(file => Path.GetFileName(file).HasPrefix($"MenuMode_{lesson.Screen}"))
+            where !screen.Any(file => Regex.IsMatch(File.ReadAllText(file), $@"lesson [!=]= Lesson\.{member.Name}\b"))
+            select $"MenuMode_{lesson.Screen}.SpotFor does not know Lesson.{member.Name}";
+
+        ExpectNone(wrong);
+    }
+
     /// <summary>Names every place in full, where an assertion about collections would cut them short.</summary>
     static void ExpectNone(IEnumerable<string> places)
     {
