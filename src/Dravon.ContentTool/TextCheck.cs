@@ -44,7 +44,6 @@ public static partial class TextCheck
         }
     }
 
-    /// <summary>A key that a translation lacks is no problem: the server fills it with the English text.</summary>
     /// <param name="languages">The tables by language code.</param>
     /// <param name="hasGlyph">Whether a code point can be drawn.</param>
     public static IEnumerable<(string Language, string Key, string What)> Problems(
@@ -53,6 +52,9 @@ public static partial class TextCheck
         var english = languages.GetValueOrDefault(English, []);
         foreach (var (language, table) in languages)
         {
+            foreach (var key in english.Keys.Except(table.Keys))
+                yield return (English, key, $"\"{language}\" has no translation, and would show this");
+
             foreach (var (key, text) in table)
             {
                 if (!english.TryGetValue(key, out var original))
