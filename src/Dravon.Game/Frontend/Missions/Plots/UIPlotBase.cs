@@ -45,6 +45,9 @@ public class UIPlotBase : Script
     /// <summary>How far the sign has moved down from its place, so as not to lie under another.</summary>
     protected float Lowered { get; set; }
 
+    /// <summary>How far the sign has moved right for the chat's button, at full size.</summary>
+    protected float Aside { get; private set; }
+
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
 
@@ -106,6 +109,7 @@ public class UIPlotBase : Script
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
         var aside = room.AsideFor(new(corner, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));
         offset.X += aside / UIManager.DefinitionScalar;
+        Aside = aside / UIManager.DefinitionScalar / MathF.Max(scale, SmallestScale);
         FullBox = new(corner with { X = corner.X + aside }, size);
         var fits = !GivesWay && seen.X is >= 0 and <= 1;
         Shrink(ref shownShare, !fits);

@@ -97,7 +97,7 @@ public abstract class UIPlotIsland : UIPlotBase
     protected override void ArrangeSign()
     {
         nameGrid.Offset = Raised(80);
-        RewardGrid.Offset = CircleLargeGrid.Offset = Raised(155);
+        RewardGrid.Offset = CircleLargeGrid.Offset = Raised(155) with { X = -Aside }; // the prize stays over its island
         circleSmallGrid.Offset = Raised(145) with { X = Maths.Lerp(StrengthToMiddle, StrengthToName, nameShare) };
     }
 }
