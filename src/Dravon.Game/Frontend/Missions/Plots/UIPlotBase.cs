@@ -91,8 +91,8 @@ public class UIPlotBase : Script
     public void SetButtonPerspectiveScale(float scale) => ButtonPerspectiveScale = scale;
 
     /// <summary>
-    /// Puts the sign over the plot, and wholly between the sides of the window and beside the chat's button, as long as the
-    /// plot's own middle is in view. The nearer ones lie on top.
+    /// Puts the sign over the plot. As long as the plot's own middle is in view, the sign stands wholly between the sides of
+    /// the window and beside the chat's button. The nearer ones lie on top.
     /// </summary>
     public virtual void UpdateRotationScale(Camera camera, Size uiSize, SignRoom room)
     {
