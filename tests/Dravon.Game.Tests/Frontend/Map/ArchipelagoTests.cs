@@ -536,6 +536,22 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_prize_that_has_made_way_takes_no_touches()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();
+        game.Run("wheel -10\nwait 2");
+
+        var hidden = SceneObject.All<UIPlotPVE>().Where(plot => plot.MissionUID.Length > 0)
+            .Select(plot => plot.GetUIRoot()!.Host)
+            .Where(sign => sign.Need<UIGrid>("Grid: CircleLarge").Scale.X < 0.01f)
+            .ToList();
+
+        Assert.NotEmpty(hidden);
+        Assert.All(hidden, sign => Assert.Null(UILocator.Locate(sign.Need<UIButton>("IconButton"))));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_is_led_to_an_island_that_opens_later_reads_when()
     {
         using var game = PlayedGame.Start(

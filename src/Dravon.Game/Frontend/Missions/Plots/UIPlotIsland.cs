@@ -16,6 +16,7 @@ public abstract class UIPlotIsland : UIPlotBase
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
+    UIButton prizeButton = null!;
     float prizeShare = 1, nameShare = 1, strengthShare = 1;
 
     protected override float SignTop => 75;
@@ -37,13 +38,14 @@ public abstract class UIPlotIsland : UIPlotBase
         (nameGrid, RewardGrid) = (sign.Need<UIGrid>("Grid:Name"), sign.Need<UIGrid>("Grid:Reward"));
         CircleLargeGrid = sign.Need<UIGrid>("Grid: CircleLarge");
         circleSmallGrid = sign.Need<UIGrid>("Grid: CircleSmall");
+        prizeButton = sign.Need<UIButton>("IconButton");
         imageResourceRewards =
             [.. Enumerable.Range(0, ResourceSlots).Select(slot => sign.Need<UIImage>($"Image:ResourceReward{slot}"))];
         return sign;
     }
 
     /// <summary>An island that is won, or the player's own, has a tick.</summary>
-    protected virtual void ShowStrength(bool won)
+    protected void ShowStrength(bool won)
     {
         var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
         (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
@@ -73,7 +75,8 @@ public abstract class UIPlotIsland : UIPlotBase
 
     /// <summary>
     /// From afar some islands have room for their strength alone, or not even that. The prize stands high above the name,
-    /// and may get under the counters, or another island's name, while the name does not.
+    /// and may get under the counters, or another island's name, while the name does not. Where none shows, a click means
+    /// the island behind.
     /// </summary>
     public override void ShareRoom(SignRoom room)
     {
@@ -82,6 +85,7 @@ public abstract class UIPlotIsland : UIPlotBase
         var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
         Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(prize, scale));
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
+        prizeButton.SetShown(prizeShare > 0 && prize.GetIsVisibleInHierarchy());
 
         TakeOrYield(room, nameGrid, ref nameShare);
         Shrink(ref strengthShare, nameShare == 0 && room.IsUnderNearerName(this, circleSmallGrid, scale));

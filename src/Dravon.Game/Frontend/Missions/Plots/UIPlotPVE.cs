@@ -155,13 +155,6 @@ public sealed class UIPlotPVE : UIPlotIsland
                 : TextManager.Msg("TOOLTIP_IslandEmpty"));
     }
 
-    /// <summary>Where no prize shows, a click means the island behind.</summary>
-    protected override void ShowStrength(bool won)
-    {
-        base.ShowStrength(won);
-        UiRoot!.Host.Need<UIButton>("IconButton").SetShown(!won);
-    }
-
     void InstallPlotUI(MetaMissionData mission, int previousStage)
     {
         var stage = shown.Stage;
