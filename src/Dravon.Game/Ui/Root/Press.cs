@@ -35,6 +35,9 @@ public static class Press
     /// <summary>Changes whenever the hand goes elsewhere.</summary>
     public static double RestsSince { get; private set; }
 
+    /// <summary>The hand has done there what it came for.</summary>
+    public static bool HasPressedWhereItRests => beganAt > RestsSince;
+
     /// <summary>For those who read the touches themselves.</summary>
     public static bool IsMeant { get; private set; } = true;
 

@@ -16,7 +16,8 @@ static class PointerHint
             return;
 
         lookedAt = Press.RestsSince;
-        if (UIRoot.FindControlAt(Input.Mouse).Alive is not UIButton { Hint: { } hint } button)
+        if (Press.HasPressedWhereItRests // or the name would stand over the page that the button has opened
+            || UIRoot.FindControlAt(Input.Mouse).Alive is not UIButton { Hint: { } hint } button)
             return;
 
         var name = hint();
