@@ -796,17 +796,6 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
-    public void A_promotion_at_once_ends_its_lesson_without_a_word_about_the_wait()
-    {
-        using var game = Before("promoteSquad_1", player => LessonSteps.Prepare(player, "promoteSquad_1"));
-        new Novice(game).PlayUntil(() => game.Driver.Sees("Button:Immediate"), mostMoves: 10);
-
-        game.Run("tap \"Button:Immediate\"\nwait 3");
-
-        Assert.Equal((true, false), (Lessons.IsComplete("promoteSquad_1"), TutorialDialog.IsActiveCheap()));
-    }
-
-    [Fact]
     public void A_pupil_at_the_end_of_the_bench_is_found()
     {
         using var game = Before("upgradeSquad_1", player =>

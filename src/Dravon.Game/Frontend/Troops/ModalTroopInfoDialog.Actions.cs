@@ -30,7 +30,7 @@ public sealed partial class ModalTroopInfoDialog
             : CommodityAmount.AtOnce(ResearchCost, ResearchTime, Profile.Rules);
         (buttonText, buttonEnabled) = (
             TextManager.Msg(Upgrading ? "TROOPS_Info_ButtonText_Finish" : "TROOPS_Info_ButtonText_Instant"), true);
-        return Upgrading || (Upgradable && !costs.SequenceEqual(ResearchCost)); // or there is no time worth a gem
+        return Upgrading || (Upgradable && PriceRow.IsChoice(costs, ResearchCost));
     }
 
     protected override bool GetDetails_Timed(

@@ -4,6 +4,13 @@ namespace Dravon;
 public static class PriceRow
 {
     /// <summary>
+    /// Whether to sell a job at once too. A short one ends for nothing once it has begun, so two buttons of one price would
+    /// only be a riddle.
+    /// </summary>
+    public static bool IsChoice(IEnumerable<CommodityAmount> atOnce, IEnumerable<CommodityAmount> onTimer) =>
+        !atOnce.SequenceEqual(onTimer);
+
+    /// <summary>
     /// Several amounts stand below each other, and smaller. Rewrites the lines that are there, unless their number has
     /// changed.
     /// </summary>

@@ -110,6 +110,7 @@ public sealed class MemberScreenTests
 
         stage.Tap(NextStep);
         Shoot(stage, "promote");
+        Assert.False(stage.Driver.Sees("Button:Immediate")); // it would cost the same
         stage.Tap("Button:Upgrade");
         stage.Driver.Wait(0.6f);
         Shoot(stage, "training");

@@ -135,11 +135,10 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         }
     }
 
-    /// <summary>A short job ends for nothing once it has begun, so two buttons of one price would only be a riddle.</summary>
     void ShowPrices(BuildingCardDefinition building)
     {
         var (cost, atOnce) = (building.GetBuildCost(), building.GetImmediateBuildCost());
-        var isChoice = !atOnce.SequenceEqual(cost);
+        var isChoice = PriceRow.IsChoice(atOnce, cost);
         Host.Need<UIElement>("Grid:Immediate").SetShown(isChoice);
         var upgrade = Host.Need<UIElement>("Grid:Upgrade");
         (upgrade.Column, upgrade.ColumnSpan) = isChoice ? (1, 1) : (0, 2);

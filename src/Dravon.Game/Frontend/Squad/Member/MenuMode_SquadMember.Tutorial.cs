@@ -38,12 +38,6 @@ public partial class MenuMode_SquadMember
         if (Lesson.PromoteSquad.IsLearnt || !(Lesson.PromoteSquad.IsDue || IsPupil(Lesson.PromoteSquad, card)))
             return;
 
-        if (card?.UnderConstruction() != true)
-        {
-            Lesson.PromoteSquad.Learn(); // at once, so nothing is left to skip
-            return;
-        }
-
         // It asks for the medals that have just been spent, so it may no longer be due.
         Lesson.PromoteSquad.Give();
         TutorialDialog.DoPromoteSquad2();

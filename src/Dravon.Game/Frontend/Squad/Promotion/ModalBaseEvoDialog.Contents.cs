@@ -80,6 +80,7 @@ public abstract partial class ModalBaseEvoDialog
         var costs = GetLevelUpCost();
         var atOnce = Evolved == null ? GetImmediateLevelUpCost() : [.. costs.Take(1)];
         var immediateRow = Host.Need("Grid:Immediate").Need<UIStackPanel>("StackPanel:Currency");
+        Show("Grid:Immediate", Evolved != null || PriceRow.IsChoice(atOnce, costs));
         immediateRow.SetShown(atOnce.Count > 0);
         buttonImmediate.PopulateForText("");
         if (atOnce.Count > 0)
