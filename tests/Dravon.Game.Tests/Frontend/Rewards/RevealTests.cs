@@ -88,6 +88,27 @@ public sealed class RevealTests
         game.WaitUntil(() => !IsActive(), "its end");
     }
 
+    [Fact]
+    public void Who_clicks_on_through_the_cards_starts_no_raid_from_the_map_below()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.WaitForFrontEnd();
+        game.OnTheMap().Driver.WaitFor("Button:Attack");
+        game.Driver.Wait(1); // until its sign stands still
+        var raid = Driver.Locate!("Button:Attack")!.Value.Center / new Vector2(Window.Width, Window.Height);
+        InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
+        game.WaitUntil(IsActive, "the reveal");
+
+        for (var more = 3; more > 0; more -= IsActive() ? 0 : 1)
+        {
+            game.Driver.Tap(raid.X, raid.Y);
+            game.Driver.Wait(0.6f);
+        }
+
+        game.Driver.Wait(3); // the way there would take its time
+        Assert.Equal(MenuModes.Archipelago, MenuController.GetMode());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // as after a server's error: whoever waits for the reveal must not hold the restart up

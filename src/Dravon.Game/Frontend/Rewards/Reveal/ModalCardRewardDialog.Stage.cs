@@ -71,6 +71,7 @@ public sealed partial class ModalCardRewardDialog
 
         mainTimelineController.Alive?.Host.Active = false;
         FadeMusic(HushedVolume, 1);
+        Press.Renew(null); // who clicks on through the cards has not seen yet what lay under the stage
     }
 
     void FadeMusic(float from, float to) => Tween.Value(
