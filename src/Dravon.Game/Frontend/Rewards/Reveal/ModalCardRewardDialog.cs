@@ -141,7 +141,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
             return;
         }
 
-        (canDismiss, canDismissAutoSetTime, inExitPhase) = (false, Clock.Now + TurningSeconds, true);
+        inExitPhase = true;
         Log.Info($"CardRewardDialog - Showing: {cardShown.Card.FID}");
         ShowCardsLeft();
         rewardCard.Populate(cardShown.Card, cardShown.OldCount, cardShown.NewCount, showCountPrompt: true);
@@ -156,7 +156,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         Host.Need<TimelineController>("CardReward").Update(); // or the face would show whole for one picture
         rewardCard.SetAnimationAdvance(true, CountDelaySeconds);
         cardShownCount++;
-        inExitPhase = false;
+        // The timeline may have given its permission while the card was still loading.
+        (canDismiss, canDismissAutoSetTime, inExitPhase) = (false, Clock.Now + TurningSeconds, false);
     }
 
     void HideCard()
