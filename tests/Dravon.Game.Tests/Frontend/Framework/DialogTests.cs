@@ -241,6 +241,29 @@ public sealed class DialogTests : IDisposable
         OpenQuitDialog();
     }
 
+    [Fact]
+    public void A_round_icon_tells_its_name_to_a_pointer_that_rests_there_unless_it_has_clicked()
+    {
+        game.Driver.WaitFor("Button: Free Gems");
+        var icon = Driver.Locate!("Button: Free Gems")!.Value.Center;
+        PointAt(icon);
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
+        PointAt(icon / 2);
+        Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
+
+        Input.SimulateMouse(icon);
+        game.Driver.Wait(0.1f);
+        Input.SimulateButton(MouseButton.Left, down: true);
+        game.Driver.Wait(1);
+        Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
+
+        void PointAt(Vector2 place)
+        {
+            Input.SimulateMouse(place);
+            game.Driver.Wait(1);
+        }
+    }
+
     void Ask(string title)
     {
         Box.SetActionHandler(Note($"{title} yes"));
