@@ -73,7 +73,7 @@ public sealed class RevealTests
     }
 
     [Fact]
-    public void A_double_click_on_the_chest_does_not_take_the_card_away_before_it_is_seen()
+    public void Clicks_on_the_back_of_a_card_do_not_take_it_away_before_its_face_is_seen()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.WaitForFrontEnd();
@@ -81,10 +81,10 @@ public sealed class RevealTests
         game.WaitUntil(IsActive, "the reveal");
         var stage = FetchDialog()!.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
         game.WaitUntil(() => stage.Time > 1.95f, "the card's back");
-        game.Run("tap 0.5 0.5\nwait 0.3\ntap 0.5 0.5");
+        game.Run("tap 0.5 0.5\nwait 0.5\ntap 0.5 0.5");
         Assert.True(IsActive());
 
-        game.Run("wait 0.2\ntap 0.5 0.5");
+        game.Run("wait 0.6\ntap 0.5 0.5");
         game.WaitUntil(() => !IsActive(), "its end");
     }
 

@@ -141,7 +141,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
             return;
         }
 
-        inExitPhase = true;
+        (canDismiss, canDismissAutoSetTime, inExitPhase) = (false, Clock.Now + TurningSeconds, true);
         Log.Info($"CardRewardDialog - Showing: {cardShown.Card.FID}");
         ShowCardsLeft();
         rewardCard.Populate(cardShown.Card, cardShown.OldCount, cardShown.NewCount, showCountPrompt: true);
@@ -156,8 +156,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         Host.Need<TimelineController>("CardReward").Update(); // or the face would show whole for one picture
         rewardCard.SetAnimationAdvance(true, CountDelaySeconds);
         cardShownCount++;
-        // The timeline may have given its permission while the card was still loading.
-        (canDismiss, canDismissAutoSetTime, inExitPhase) = (false, Clock.Now + TurningSeconds, false);
+        inExitPhase = false;
+        Press.Renew(UiDialogRoot); // a click that the card's back has drawn is not yet for its face
     }
 
     void HideCard()
