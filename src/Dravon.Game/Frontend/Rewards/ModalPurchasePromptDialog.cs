@@ -4,8 +4,6 @@ namespace Dravon;
 /// <remarks>A handler that closes the dialog runs when it has faded out.</remarks>
 public sealed class ModalPurchasePromptDialog : ModalPurchaseDialogBase
 {
-    const string PromptTextPrefix = "<#1E1E1E>";
-
     UITextBlock? uiTextBlockTitle, uiTextBlockPrompt;
     Action? onCloseDelegate;
 
@@ -25,7 +23,7 @@ public sealed class ModalPurchasePromptDialog : ModalPurchaseDialogBase
         ShowDialog(true);
     }
 
-    public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = PromptTextPrefix + text;
+    public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = text;
 
     public void SetPurchaseCommodity(CommodityAmount price, string? commodityHeading) =>
         ButtonPurchase.PopulateForCommodity(price, commodityHeading);

@@ -141,8 +141,6 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
     sealed class SquadPanel
     {
-        const string SkillTextPrefix = "<#1E1E1E>";
-
         readonly UIElement ui;
         readonly XUIMiniSquadCard miniCard = new();
         readonly UITextBlock uiTextBlockSkill;
@@ -169,7 +167,7 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
             ui.Host.Need<UITextBlock>("TextBlock: ATK").Text = member.ATK.Text;
             MenuMode_Helpers.GetDamageSpriteAndColour(member.Colour, out var sprite, out _);
             ui.Host.Need<UIImage>("Image: ATK").AtlasSprite = sprite;
-            uiTextBlockSkill.Text = SkillTextPrefix + Describe(member.Card);
+            uiTextBlockSkill.Text = Describe(member.Card);
         }
 
         public void Update() =>

@@ -4,8 +4,6 @@ namespace Dravon;
 /// <remarks>Set the handlers, then invoke. A message that comes while another shows waits for its turn.</remarks>
 public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: true)
 {
-    const string PromptTextPrefix = "<#1E1E1E>";
-
     /// <summary>A message keeps its cards as one text, so that equal messages are equal.</summary>
     const char CardSeparator = '\n';
 
@@ -62,7 +60,7 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
         string[]? cards, Layers defaultLayer = Layers.User_UIBluescreen) =>
         Post(title, prompt, action, action2, cards, defaultLayer);
 
-    public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = PromptTextPrefix + text;
+    public void SetBodyText(string text) => uiTextBlockPrompt.Alive?.Text = text;
 
     /// <summary>Belongs to the message that was invoked last, also if that is still waiting.</summary>
     public override void SetUserUpdateDelegate(Action? update)
@@ -81,7 +79,6 @@ public sealed class ModalGenericDialog() : ModalDialogBase(useBluescreenLayer: t
     {
         uiTextBlockTitle = Host.Need<UITextBlock>("TextBlock:Title");
         uiTextBlockPrompt = Host.Need<UITextBlock>("TextBlock:Prompt");
-        uiTextBlockPrompt.Alive?.FontColour = Colour.White;
         uiGridButtonRow = Host.Need<UIGrid>("Grid: Buttons Row");
         uiGridCardRow = Host.Need<UIGrid>("Grid: Cards");
         foreach (var (index, tile) in miniCards.Index())

@@ -17,8 +17,6 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     /// <summary>What a tip is about may have moved so far when it is asked again, with the button that shrinks.</summary>
     const float FocusTolerance = 10;
 
-    const string MessageTextPrefix = "<#1E1E1E>";
-
     UIElement? uiCanvasItem;
     UITextBlock? uiTextBlockMessage;
     UIButton? uiButtonClose;
@@ -153,7 +151,6 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     {
         uiCanvasItem = Host.Need<UIElement>("Grid: Root");
         uiTextBlockMessage = Host.Need<UITextBlock>("TextBlock: Message");
-        uiTextBlockMessage.Alive?.FontColour = Colour.White;
         uiButtonClose = Host.Need<UIButton>("Button: Close");
     }
 
@@ -182,7 +179,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     void SetMessage(string message)
     {
         if (message != shownMessage)
-            uiTextBlockMessage.Alive?.Text = MessageTextPrefix + (shownMessage = message);
+            uiTextBlockMessage.Alive?.Text = shownMessage = message;
     }
 
     void Place(UIElement bubble, Rect focus, HorizontalLayout hLayout, VerticalLayout vLayout)

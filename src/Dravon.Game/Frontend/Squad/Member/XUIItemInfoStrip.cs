@@ -8,7 +8,6 @@ public abstract class XUIItemInfoStrip
 {
     const string ProgressTemplateValue = "<VALUE>";
     const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>";
-    const string SkillDescTextPrefix = "<#1E1E1E>";
     const float DescriptionMargin = 5;
 
     readonly XUIMiniSquadCard miniCard = new();
@@ -51,7 +50,6 @@ public abstract class XUIItemInfoStrip
         uiTextBlockSkillHeader = goParent.Need<UITextBlock>("TextBlock: Skill Header");
         uiTextBlockSkillCategory = goParent.Need<UITextBlock>("TextBlock: Skill Category");
         uiTextBlockSkillDesc = goParent.Need<UITextBlock>("TextBlock: Skill Description");
-        uiTextBlockSkillDesc.FontColour = Colour.White;
         uiElementNoSkill = goParent.Need<UIElement>("TextBlock: No Skill");
         uiScrollViewerDesc = goParent.Need<UIScrollViewer>("ScrollViewer: Description");
         uiTextBlockMedals = goParent.Need<UITextBlock>("TextBlock: Medals");
@@ -130,7 +128,7 @@ public abstract class XUIItemInfoStrip
 
         var (header, description, category) = GetTexts(card);
         uiTextBlockSkillHeader.Text = header;
-        uiTextBlockSkillDesc.Text = SkillDescTextPrefix + description;
+        uiTextBlockSkillDesc.Text = description;
         uiTextBlockSkillCategory.Text = category;
         uiElementNoSkill.SetDrawn(header.Length == 0);
 
