@@ -362,10 +362,8 @@ public sealed partial class WorldCheck
             ],
             Where);
         ExpectAmounts(tunables.DailyLoginRewards.Select(reward => reward.For(0)), Where);
-        ExpectPrice([tunables.CartelCostToCreate2], Where);
-        ExpectPrice(tunables.PvpNewEnemyShuffleCost2, Where);
-        ExpectPrice(tunables.SquadGeneralSpinBuffCost, Where);
-        ExpectPrice(tunables.SkillTreeReclaimCost, Where);
+        foreach (var price in typeof(MetaConsts).GetFields().Select(field => field.GetValue(tunables)))
+            ExpectPrice(price as CommodityAmount[] ?? (price is CommodityAmount amount ? [amount] : []), Where);
         ExpectPrice([.. tunables.ShieldCostTime.Chunk(2).Select(offer => CommodityAmount.Parse(offer[0]))], Where);
         Expect(tunables.ShieldCostTime.Length % 2 == 0, Where, "shieldCostTime must come in pairs");
 
