@@ -6,7 +6,7 @@ namespace Dravon;
 // What all pages can do, and those of the quests, the packs and the rules.
 public sealed partial class MenuMode_QuestEvent
 {
-    static void Empty(UIStackPanel list, UIScrollViewer view)
+    static void Empty(UIPanel list, UIScrollViewer view)
     {
         list.DestroyChildElements();
         view.SetTargetPosition(Vector3.Zero, immediate: true);
@@ -40,7 +40,7 @@ public sealed partial class MenuMode_QuestEvent
     sealed class PageProgress(SceneObject root, Action showBoosters) : PageBase(root)
     {
         readonly UIScrollViewer uiScrollViewerQuests = root.Need<UIScrollViewer>("ScrollViewer: Quests");
-        readonly UIStackPanel uiStackPanelQuests = root.Need<UIStackPanel>("StackPanel: Quests");
+        readonly UIUniformGrid uiGridQuests = root.Need<UIUniformGrid>("Grid: Quests");
         readonly UIElement panelTiebreaker = root.Need<UIElement>("Grid: Tiebreaker");
         readonly List<QuestItem> questItems = [];
 
@@ -49,14 +49,15 @@ public sealed partial class MenuMode_QuestEvent
             questItems.ForEach(static item => item.CleanUp());
             questItems.Clear();
             panelTiebreaker.SetShown(false);
-            Empty(uiStackPanelQuests, uiScrollViewerQuests);
+            Empty(uiGridQuests, uiScrollViewerQuests);
         }
 
         public override void Setup(EventInfo info)
         {
+            uiGridQuests.Rows = info.Quests.Count;
             foreach (var quest in info.Quests)
             {
-                if (uiStackPanelQuests.AddCopy(Templates?.PrefabQuestEventQuestPanel).Alive is { } row)
+                if (uiGridQuests.AddCopy(Templates?.PrefabQuestEventQuestPanel).Alive is { } row)
                     questItems.Add(new(row, quest, showBoosters));
             }
         }

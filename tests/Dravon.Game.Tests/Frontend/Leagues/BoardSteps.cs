@@ -25,7 +25,7 @@ static class BoardSteps
         root.Below<UITextBlock>(name).Alive?.Text ?? root.Need<UISystemText>(name).Text;
 
     public static SceneObject[] Rows(this SceneObject page, string list = "StackPanel") =>
-        Array.ConvertAll(page.Need<UIStackPanel>(list).Children, row => row.Host);
+        Array.ConvertAll(page.Need<UIPanel>(list).Children, row => row.Host);
 
     /// <summary>The rows and headers of a board that exist just now, from the top down.</summary>
     public static SceneObject[] BoardRows(this SceneObject page) =>

@@ -22,12 +22,12 @@ public sealed class QuestEventTests
         });
         Open(game);
         game.Driver.Screenshot("event-solo.png");
-        var oil = Element("Grid: Page Progress").Rows("StackPanel: Quests")[0];
+        var oil = Element("Grid: Page Progress").Rows("Grid: Quests")[0];
         Assert.Equal(("6", "50.0k / 80.0k"), (oil.TextOf("TextBlock: Level"), oil.TextOf("ValueText")));
         Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
         Assert.False(game.Driver.Sees("Button: Tab Leaderboard"));
 
-        game.Tap(Element("Grid: Page Progress").Rows("StackPanel: Quests")[1].Get<UIButton>()!); // has a ribbon
+        game.Tap(Element("Grid: Page Progress").Rows("Grid: Quests")[1].Get<UIButton>()!); // has a ribbon
         game.Driver.Wait(1);
         game.Driver.Screenshot("event-packs.png");
         Assert.Equal(2, Element("Grid: Page Booster").Rows().Length);
@@ -97,7 +97,7 @@ public sealed class QuestEventTests
 
         Open(game);
         game.Driver.Screenshot("event-raided.png");
-        Assert.StartsWith("1 /", Element("Grid: Page Progress").Rows("StackPanel: Quests")[3].TextOf("ValueText"));
+        Assert.StartsWith("1 /", Element("Grid: Page Progress").Rows("Grid: Quests")[3].TextOf("ValueText"));
         Assert.True(QuestEventManager.Instance.GetActiveEvent()!.KillsOf(game.Profile.Rules) > 0);
         Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
         game.Driver.Tap("Button: Close");
