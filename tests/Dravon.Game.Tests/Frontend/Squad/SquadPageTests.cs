@@ -80,6 +80,20 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void While_everybody_is_seated_the_list_says_that_nobody_is_free()
+    {
+        using var game = Open(PreparedPlayers.LessonsDone);
+        var nobody = Page.Need<UITextBlock>("TextBlock: Nobody");
+        Assert.Equal(UIElement.VisibilityType.Visible, nobody.Visibility);
+
+        Drag(game, Seat(0), Tile(0));
+        Assert.Equal(UIElement.VisibilityType.Collapsed, nobody.Visibility);
+
+        Drag(game, Tile(1), Seat(0));
+        Assert.Equal(UIElement.VisibilityType.Visible, nobody.Visibility);
+    }
+
+    [Fact]
     public void A_member_who_comes_while_another_is_carried_is_shown_once_that_one_is_dropped()
     {
         using var game = Open(PreparedPlayers.Captain);

@@ -14,7 +14,7 @@ public partial class XUIGroupedCardList
         readonly GridImageQueue cardImageQueue;
         readonly UIScrollViewer uiScrollViewer;
         readonly UIElement uiPanel;
-        readonly UITextBlock uiTextBlockHeader;
+        readonly UITextBlock uiTextBlockHeader, uiTextBlockNobody;
         readonly UIGrid uiGridItems;
         readonly XUIButton buttonSort = new();
         readonly int itemsPerRow;
@@ -44,6 +44,7 @@ public partial class XUIGroupedCardList
             uiTextBlockHeader = panel.Need<UITextBlock>("TextBlock: Header");
             uiTextBlockHeader.Text = title;
             uiGridItems = panel.Need<UIGrid>("Grid: Items");
+            uiTextBlockNobody = panel.Need<UITextBlock>("TextBlock: Nobody");
             buttonSort.Bind(
                 panel.Need<UIButton>("Button: Sort"), OnClickSort, XUIButton.StateType.AnimateBorderColours);
             buttonSort.InstallEventHandlers();
@@ -224,7 +225,7 @@ public partial class XUIGroupedCardList
             return grid with { Y = grid.Y + height * (item.OrderIndex / itemsPerRow), Height = height };
         }
 
-        /// <summary>A hidden card shares its place with the next that shows.</summary>
+        /// <summary>A hidden card shares its place with the next that shows. If none does, the list says why.</summary>
         void AssignCardOrderIndices()
         {
             var next = 0;
@@ -234,6 +235,7 @@ public partial class XUIGroupedCardList
                 item.OrderIndex = IsHidden(item) ? next : next++;
             foreach (var item in cardFIDList)
                 item.OrderIndex = next++;
+            uiTextBlockNobody.SetShown(next == specialsList.Count);
         }
 
         void KeepShowing(Item item, XUIMiniSquadCard tile)
