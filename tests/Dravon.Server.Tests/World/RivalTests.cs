@@ -623,6 +623,24 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void The_news_of_a_base_that_was_lost_in_half_a_year_is_young_enough_to_be_shown()
+    {
+        player.Edit(profile =>
+        {
+            ResourceBases.Capture(profile.Add("rbaseGold1"), profile);
+            profile.State<ResourceBases>().Islands["rbaseGold1"] = []; // nobody is left to defend it
+        });
+        player.Send("PvPHeartBeat");
+
+        player.Waits(180 * 24 * Hour);
+        var news = player.Send("PostBox").Records<List<MetaMessage>>(ResponseMessages).Single()
+            .Single(message => message.MsgType == MetaMessageType.MsgTypeLostRBase);
+
+        var shown = TimeSpan.FromDays(TestServer.Data.Tunables.InboxUnreadMessageLifetime);
+        Assert.InRange(player.Clock.Now - news.TimeStamp!.Time, TimeSpan.Zero, shown / 2);
+    }
+
+    [Fact]
     public void A_resource_base_sends_all_its_barges_to_a_player_who_keeps_looking_in()
     {
         player.Edit(profile =>

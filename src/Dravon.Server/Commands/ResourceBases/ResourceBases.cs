@@ -67,19 +67,22 @@ public sealed class ResourceBases
 
     /// <summary>
     /// Other captains attack the player's bases, each once a day, but never under the player's eyes. How a base has been
-    /// arranged decides whether it holds.
+    /// arranged decides whether it holds. A long absence counts only from its last days on: the client drops older news
+    /// unread, and the base would be gone without a word.
     /// </summary>
     public static void Lose(PlayerProfile profile, DateTime since)
     {
         if (profile.Now - since < Absence)
             return;
 
+        var oldestNews = profile.Present.AddDays(-profile.Data.Tunables.InboxUnreadMessageLifetime / 2);
+        var earliest = since > oldestNews ? since : oldestNews;
         foreach (var card in profile.Context.Cards(CardTypes.RBase))
         {
             if (!IsHeld(card) || card.TimeStamps is not [_, { } due] || due.Time > profile.Now)
                 continue;
 
-            var (at, holdPercent) = (due.Time > since ? due.Time : since, HoldPercent(card, profile));
+            var (at, holdPercent) = (due.Time > earliest ? due.Time : earliest, HoldPercent(card, profile));
             var (chance, holds) = (profile.NewChance(), true);
             while (at <= profile.Now && (holds = chance.RandomFloat(100) < holdPercent))
                 at = at.AddHours(Math.Max(profile.Data.Rules.ResourceBases.HoursBetweenRaids, 1));
