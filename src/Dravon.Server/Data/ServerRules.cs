@@ -70,6 +70,9 @@ public sealed partial class ServerRules
         /// <summary>Of each store, but never more than this part of what a raid on the raider brings.</summary>
         public int LootPercent, MostLootPercent;
 
+        /// <summary>Of each store, in all raids of one absence.</summary>
+        public int MostPercentWhileAway;
+
         /// <summary>Percent, of each gun in one raid.</summary>
         public int MostAmmoSpent;
     }

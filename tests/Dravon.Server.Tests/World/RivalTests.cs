@@ -332,6 +332,23 @@ public sealed class RivalTests : IDisposable
         Assert.InRange(veteran.Clock.Now - log.Max(raid => raid.TimeStamp!.Time), TimeSpan.Zero, TimeSpan.FromDays(days / 4));
     }
 
+    [Fact]
+    public void All_raids_of_an_absence_together_leave_three_quarters_even_of_a_poor_and_open_island()
+    {
+        player.Edit(profile => profile.Cards.Where(card => card.FID.HasPrefix("buildingGu")).ToList().ForEach(profile.Remove));
+        do
+        {
+            player.Edit(profile => profile.BattleLog.Clear());
+            player.Holds("Gold:10000");
+            player.Waits(180 * 24 * Hour);
+            player.Send("PvPHeartBeat");
+            Assert.InRange(player.Amount(Commodities.Gold), 7500, 10000);
+        }
+        while (Log.Count(raid => raid.Defeated) < 4);
+
+        Assert.Equal(7500, player.Amount(Commodities.Gold));
+    }
+
     [Theory]
     [InlineData("buildingHQ_4", false)] // the carrier is a wreck
     [InlineData("buildingHQ_2", true)]

@@ -24,6 +24,8 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
             .Select(day => lastSeen.AddDays(day)),
     ];
 
+    readonly Dictionary<string, int> leftBehind = Stores.ToDictionary(store => store, profile.Context.Commodity);
+
     readonly List<MetaID> raiders = [];
 
     DateTime unguardedSince = lastSeen;
@@ -111,7 +113,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
 
     /// <summary>
     /// A share of the store, but not much more than the player could win back, and nothing of what the next Town Hut
-    /// costs once that has been saved.
+    /// costs once that has been saved. All raids of an absence together leave most of the store.
     /// </summary>
     /// <param name="theirs">What a raid on the raider brings.</param>
     int Robbed(string store, int theirs)
@@ -120,6 +122,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         var stock = player.Commodity(store);
         var saved = player.GetHQ()!.GetBuildCost(player).Where(cost => cost.Commodity == store).Sum(cost => cost.Amount);
         var share = (int)Math.Min((long)stock * rules.LootPercent / 100, (long)theirs * rules.MostLootPercent / 100);
-        return stock >= saved ? Math.Min(share, stock - saved) : share;
+        var spared = leftBehind[store] - (int)((long)leftBehind[store] * rules.MostPercentWhileAway / 100);
+        return Math.Min(share, stock - Math.Max(spared, stock >= saved ? saved : 0));
     }
 }
