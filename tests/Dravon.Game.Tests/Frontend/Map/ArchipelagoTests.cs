@@ -37,6 +37,18 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void The_home_islands_name_stands_on_it_also_before_there_is_a_chat()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        new Novice(game).PlayUntil(() => MenuController.GetMode() == MenuModes.Archipelago, mostMoves: 30);
+        game.WaitForScreen(MenuModes.Archipelago);
+        game.Driver.Wait(1);
+
+        Assert.False(ModalLeftStripDialog.ChatButton!.Host.ActiveInHierarchy);
+        Assert.InRange(SceneObject.Named("Plot:Home")!.Get<UIRoot>()!.Offset.X, -20, 20);
+    }
+
+    [Fact]
     public void The_northernmost_clouds_come_out_from_under_the_counters()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

@@ -36,8 +36,10 @@ public sealed class SignRoom
         taken.AddRange(ButtonsOver(signs.Root));
         middle = AreaOf(signs).Center;
         counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? AreaOf(rows) : default;
-        if (!ModalLeftStripDialog.IsChatWindowActive()) // it takes its button along, but nothing else moves
-            chat = ModalLeftStripDialog.ChatButton.Alive is { } button ? AreaOf(button) : default;
+        // An open chat takes its button along, but nothing else moves. Before the button is there, it has no place.
+        if (!ModalLeftStripDialog.IsChatWindowActive()
+            && ModalLeftStripDialog.ChatButton.Alive is { } button && button.Host.ActiveInHierarchy)
+            chat = AreaOf(button);
     }
 
     /// <summary>How far a sign at the left edge moves right, so that the chat's button does not lie on it.</summary>
