@@ -31,8 +31,9 @@ public sealed partial class ArchipelagoManager
         .Select(card => BuildingCardDefinition.Definition(card))
         .FirstOrDefault(building => building?.BuildingSubType == subType)?.Level ?? 0;
 
-    public void RequestUncoverArch(int x, int y) =>
-        MenuController.Instance.StartCoroutine(RequestUncoverArch_Async(new GridLocation(y, x)));
+    /// <param name="priceIsShown">Otherwise the player is always asked.</param>
+    public void RequestUncoverArch(int x, int y, bool priceIsShown = true) =>
+        MenuController.Instance.StartCoroutine(RequestUncoverArch_Async(new GridLocation(y, x), priceIsShown));
 
     /// <summary>
     /// Gives the player the card of the resource base on that cell, if there is one and it is lacking.
@@ -58,9 +59,9 @@ public sealed partial class ArchipelagoManager
             Sell_Async(dropCard, uiArchDrop, cell.Location, cell.Parent.ArchDropSoldBuffer));
     }
 
-    static void ConfirmUncover(CommodityAmount cost, Action<bool> answer)
+    static void ConfirmUncover(CommodityAmount cost, bool priceIsShown, Action<bool> answer)
     {
-        if (UncoveredCells.Count() >= MetaConstsManager.MetaConsts.ConfirmationArchUnlockHexPrompt)
+        if (priceIsShown && UncoveredCells.Count() >= MetaConstsManager.MetaConsts.ConfirmationArchUnlockHexPrompt)
         {
             XUIPurchaseButton.CheckPurchaseIsValid(cost, control: null!, _ => answer(true), onCancel: _ => answer(false));
         }
@@ -78,12 +79,12 @@ public sealed partial class ArchipelagoManager
         }
     }
 
-    Steps RequestUncoverArch_Async(GridLocation cell)
+    Steps RequestUncoverArch_Async(GridLocation cell, bool priceIsShown)
     {
         var cost = new CommodityAmount(
             Commodities.Gold, ProfileManager.Instance.Rules.RevealPrice(GridRevealCosts[cell.Row, cell.Column]));
         bool? confirmed = null;
-        ConfirmUncover(cost, answer => confirmed = answer);
+        ConfirmUncover(cost, priceIsShown, answer => confirmed = answer);
         yield return Wait.While(() => confirmed == null && MenuController.GetMode() == MenuModes.Archipelago);
         if (confirmed != true || grid == null)
             yield break;

@@ -250,6 +250,22 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_cloud_whose_price_is_not_shown_always_asks()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PlaneOwner(player, level: 2);
+            player.Add(new MetaCard { FID = MiscCards.Uncovered, X = [6, 8, 5], Y = [4, 4, 5] });
+        }).OnTheMap();
+
+        ArchipelagoManager.Instance.RequestUncoverArch(7, 4, priceIsShown: false);
+        game.WaitUntil(() => UIRoot.IsModalActive(), "the question");
+
+        Assert.Equal(FlagsType.Available, CellAt(4, 7).Flags);
+        Assert.Equal(1000, ProfileManager.Instance.LaggedCommodity(Commodities.Gold));
+    }
+
+    [Fact]
     public void A_restart_gives_back_what_was_on_its_way_to_the_server()
     {
         using var game = PlayedGame.Start(player =>

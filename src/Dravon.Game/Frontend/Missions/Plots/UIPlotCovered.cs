@@ -18,6 +18,9 @@ public abstract class UIPlotCovered : UIPlotBase
 
     protected ArchGridCell Cell { get; private set; } = null!;
 
+    /// <summary>Not a picture in their place, nor nothing.</summary>
+    protected bool ShowsWords => !GivesWay && wordsShare > 0.5f;
+
     /// <summary>
     /// A sign that another would cover moves up or down as far as it must. Half a price is only in the way, so where there
     /// is no room for all of it the sign goes, and under the counters too: further down it would stand on an island. The
@@ -73,7 +76,7 @@ public sealed class UIPlotAvailable : UIPlotCovered
             return;
 
         Audio.Post("Hud/Select");
-        ArchipelagoManager.Instance.RequestUncoverArch(Cell.Column, Cell.Row);
+        ArchipelagoManager.Instance.RequestUncoverArch(Cell.Column, Cell.Row, priceIsShown: ShowsWords);
     }
 }
 
