@@ -19,14 +19,9 @@ public sealed partial class HUD_UI2D
             || island.Card(buildingID) is not { } building)
             return;
 
-        // Guns beside the way fall too, but the way's loot can be taken only once: the rest is in the headquarters.
         var isHeadquarters = BuildingCardDefinition.Definition(building)?.IsHeadquarters == true;
-        var inHeadquarters = isHeadquarters ? [] : Counted(island.HQPathRewards(CurrentPier), victory: true).ToArray();
         foreach (var (counter, amount) in Counted(island.BuildingPathRewards(CurrentPier, building), isHeadquarters))
-        {
-            var kept = inHeadquarters.Where(share => share.Counter == counter).Sum(share => share.Amount);
-            counter.CurrentValue = MathF.Min(counter.CurrentValue + amount, counter.AvailableValue - kept);
-        }
+            counter.CurrentValue = MathF.Min(counter.CurrentValue + amount, counter.AvailableValue);
     }
 
     /// <param name="victory">Whether they include what only the fall of the headquarters brings.</param>

@@ -37,10 +37,11 @@ public sealed partial class IslandCards
 
     public List<CommodityAmount> HQPathRewards(int pierIndex) => hqPathRewards[pierIndex];
 
-    public List<CommodityAmount> BuildingPathRewards(int pierIndex, MetaCard? card) =>
-        (Definition(card)?.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase
-            ? hqPathRewards
-            : buildingPathRewards)[pierIndex];
+    /// <summary>The share of a building. One beside the way has none, though it may fall too.</summary>
+    public List<CommodityAmount> BuildingPathRewards(int pierIndex, MetaCard card) =>
+        Definition(card)?.IsHeadquarters == true ? hqPathRewards[pierIndex]
+        : PathBuildings(pierIndex).Contains(card.IID) ? buildingPathRewards[pierIndex]
+        : [];
 
     public int PathTrophiesWin(int pierIndex) => pierIndex is >= 0 and < PierCount ? pathTrophiesWin[pierIndex] : -1;
 
