@@ -32,6 +32,7 @@ public sealed class ResourceBaseTests
         Assert.Equal(place, Island.Card(id)!.Location);
         Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
 
+        Disarm(game);
         game.Restart(away: TimeSpan.FromDays(20));
         Assert.False(Held);
         var cargo = CommodityAmount.Parse(ProfileManager.Instance.FindCard(MiscCards.BaseDrop)!.Rewards)[0];
@@ -156,6 +157,7 @@ public sealed class ResourceBaseTests
         Enter(game);
         if (isAsked)
             game.Run("wait 1\ntap \"Button: SpinRBase\"\nwait 0.5");
+        Disarm(game);
         game.Run("minimise\nskip 20d\nrestore");
         game.Succeed(game.Profile.RequestRBaseHeartBeat);
         game.Run("wait 0.5");
@@ -166,6 +168,12 @@ public sealed class ResourceBaseTests
         Assert.False(Held || RBaseManager.Instance.EnteredRBase || Window.Asking);
         Assert.Empty(game.Problems);
     }
+
+    /// <summary>The base will hardly hold a raid, where it would otherwise stand through all of them now and then.</summary>
+    static void Disarm(PlayedGame game) => game.Server.Edit(
+        game.Profile.GetUID(),
+        player => player.State<ResourceBases>().Islands[Base].RemoveAll(
+            card => card.TypeIn(player.Data.Definitions) == CardTypes.Building));
 
     static void TapPlot() =>
         SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{Base}").OnRelease(null);
