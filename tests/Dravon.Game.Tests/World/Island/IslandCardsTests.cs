@@ -63,6 +63,24 @@ public sealed class IslandCardsTests : IDisposable
     }
 
     [Fact]
+    public void The_buildings_of_the_way_share_the_loot_and_one_beside_it_has_none()
+    {
+        var stages = MetaMissionsGlobalManager.Missions
+            .SelectMany(mission => mission.Stages.Select((_, stage) => (mission, stage))).ToList();
+        Assert.NotEmpty(stages);
+        Assert.All(stages, of =>
+        {
+            var island = new IslandCards(of.mission, of.stage, assetLOD: 1);
+            var shares = island.Buildings.SelectMany(building => island.BuildingPathRewards(0, building)).ToList();
+            foreach (var (commodity, all) in island.PathRewards(0))
+            {
+                var shared = shares.Where(share => share.Commodity == commodity).Sum(share => share.Amount);
+                Assert.InRange(shared, all - island.Buildings.Count(), all); // rounded down, a building each
+            }
+        });
+    }
+
+    [Fact]
     public void A_booster_strengthens_only_what_it_reaches_and_twice_as_much_when_overloaded()
     {
         game.Edit(profile =>
