@@ -70,6 +70,15 @@ public sealed class MetaMissionData(RawMissionData row)
 
     public bool IsVisible(DateTime now) => IsActive(VisCycle, VisSched, now);
 
+    /// <summary>Zero while it is visible.</summary>
+    public TimeSpan TimeUntilVisible(DateTime now)
+    {
+        var at = now;
+        while (!IsVisible(at) && GetPeriodLeft(VisCycle, VisSched, at) is { Ticks: > 0 } left)
+            at += left;
+        return at - now;
+    }
+
     public bool IsPlayable(DateTime now) => IsActive(PlayCycle, PlaySched, now);
 
     /// <summary>Zero outside any period.</summary>

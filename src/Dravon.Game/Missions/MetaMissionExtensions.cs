@@ -22,6 +22,8 @@ public static partial class MetaMissionExtensions
 
         public bool IsVisible() => mission.IsVisible(Now);
 
+        public TimeSpan TimeUntilVisible() => mission.TimeUntilVisible(Now);
+
         public TimeSpan GetVisPeriodElapsed() => mission.GetPeriodElapsed(mission.VisCycle, mission.VisSched, Now);
 
         public TimeSpan GetVisPeriodLeft() => mission.GetPeriodLeft(mission.VisCycle, mission.VisSched, Now);

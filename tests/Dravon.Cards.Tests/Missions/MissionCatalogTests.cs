@@ -36,6 +36,19 @@ public class MissionCatalogTests
                 mission.GetPeriodLeft(mission.VisCycle, mission.VisSched, Start.AddSeconds(seconds))));
     }
 
+    [Theory]
+    [InlineData(6, 18)]
+    [InlineData(30, 0)]
+    [InlineData(72, 120)]
+    public void A_tuesday_market_says_how_long_it_takes_to_the_next(int hours, int expected)
+    {
+        const int Day = 24 * 60;
+        var mission = Mission(
+            new() { VisSched = 0 }, new() { VisSched = Day }, new() { VisSched = Day }, new() { VisSched = 5 * Day });
+
+        Assert.Equal(TimeSpan.FromHours(expected), mission.TimeUntilVisible(Start.AddHours(hours)));
+    }
+
     static MetaMissionData Mission(params RawMissionData[] rows)
     {
         (rows[0].Hash, rows[0].StartDate, rows[0].EndDate) = ("m", "2030-1-7", "2099-1-1");

@@ -2,8 +2,6 @@ namespace Dravon;
 
 public sealed partial class ArchipelagoManager
 {
-    const string TownHutCondition = "hqLevel:";
-
     /// <summary>The server's clock is corrected now and then, which is no new cycle.</summary>
     static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(5);
 
@@ -58,15 +56,6 @@ public sealed partial class ArchipelagoManager
             && (mission.HasResetPeriod
                 ? mission.IsVisible() && last.WinsLeft(StatOf(mission)) == 0
                 : StatOf(mission).TotalWon > 0));
-
-    /// <summary>The least level at which somebody can be met on that island; 0 if it does not depend on that.</summary>
-    public static int TownHutLevelFor(int plotIndex) => MetaMissionsGlobalManager.Missions
-        .SelectMany(mission => mission.Stages)
-        .Where(stage => stage.IslandIndex == plotIndex)
-        .Select(stage => Array.Find(stage.VisRequirement, condition => condition.HasPrefix(TownHutCondition)))
-        .Select(condition => condition == null ? 0 : int.Parse(condition.AsSpan(TownHutCondition.Length)))
-        .DefaultIfEmpty()
-        .Min();
 
     static DateTime Today => ProfileManager.Instance.GetServerTime().Date;
 

@@ -579,8 +579,11 @@ public sealed class ArchipelagoTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void Who_is_led_to_an_island_that_opens_later_reads_when()
+    [Theory]
+    [InlineData("isle12", "Opens with Town Hut level 6\nFirst win Brass Orchard")]
+    [InlineData("isle08", "First win Parrot's Ledger")]
+    [InlineData("boss1", "First join a cartel")]
+    public void Who_is_led_to_an_island_that_opens_later_reads_what_it_takes(string mission, string expected)
     {
         using var game = PlayedGame.Start(
             player =>
@@ -589,11 +592,11 @@ public sealed class ArchipelagoTests
                 PreparedPlayers.UncoverSea(player);
             },
             pictures: true).OnTheMap();
-        MenuMode_Archipelago.Open(new Destination.Island("isle12"));
-        game.Run("wait 1\nscreenshot map-opens-later.png");
+        MenuMode_Archipelago.Open(new Destination.Island(mission));
+        game.Run($"wait 1\nscreenshot map-opens-later-{mission}.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
-        Assert.EndsWith(TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", "6")), tip.Text);
+        Assert.EndsWith(expected, tip.Text);
         Assert.Empty(game.Problems);
     }
 

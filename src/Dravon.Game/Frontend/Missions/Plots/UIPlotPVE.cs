@@ -139,6 +139,8 @@ public sealed class UIPlotPVE : UIPlotIsland
         var tip = mission.HasResetPeriod
             ? TextManager.Msg(
                 "TOOLTIP_IslandWonToday", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(mission.GetPlayPeriodLeft())))
+            : ArchipelagoManager.WhatFollows(mission) is { TownHut: > 0 and var level }
+            ? TextManager.Msg("TOOLTIP_IslandWonForNow", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)))
             : TextManager.Msg("TOOLTIP_IslandWon");
         if (GivesWay)
             ShowTip(tip);
@@ -148,11 +150,22 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     void TellWhenItOpens()
     {
-        var level = ArchipelagoManager.TownHutLevelFor(PlotIndex);
-        ShowTip(
-            level > ProfileManager.Instance.GetHQLevel()
-                ? TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)))
+        var opening = ArchipelagoManager.WhatOpens(PlotIndex);
+        List<string> lacks = [];
+        if (opening.TownHut > 0)
+            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(opening.TownHut))));
+        if (opening.First is { } first)
+            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpensAfter", ("<NAME>", TextManager.Msg(first.Name))));
+        if (opening.NeedsCartel)
+            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpensToCartels"));
+        if (lacks.Count == 0)
+        {
+            lacks.Add(opening.In > TimeSpan.Zero
+                ? TextManager.Msg("TOOLTIP_IslandOpensIn", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(opening.In)))
                 : TextManager.Msg("TOOLTIP_IslandEmpty"));
+        }
+
+        ShowTip(string.Join('\n', lacks));
     }
 
     void InstallPlotUI(MetaMissionData mission, int previousStage)
