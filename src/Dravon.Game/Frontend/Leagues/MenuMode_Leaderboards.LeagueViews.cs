@@ -176,7 +176,7 @@ public sealed partial class MenuMode_Leaderboards
             }
 
             static void OnClickRaid(UIControl control) =>
-                MenuMode_Archipelago.Open(new Destination.Island(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy));
+                MenuMode_Archipelago.Open(new Destination.Rivals()); // where the price stands
 
             static void OnClickTrophyInfo(UIControl control) => ModalToolTipDialog.ShowTip(
                 control,

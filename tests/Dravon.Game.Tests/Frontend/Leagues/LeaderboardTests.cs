@@ -168,8 +168,11 @@ public sealed class LeaderboardTests
         game.Driver.Screenshot("league-none.png");
         Assert.Equal("You have 20. Only 30 to go!", Element("Grid: No League").TextOf("TextBlock: TrophiesToGo"));
 
+        var gold = game.Player.Commodity(Commodities.Gold);
         game.Driver.Tap("Button: Raid");
         game.WaitForScreen(MenuController.MenuModes.Archipelago);
+        game.Driver.Wait(2);
+        Assert.Equal((MenuModes.Archipelago, gold), (MenuController.GetMode(), game.Player.Commodity(Commodities.Gold)));
         Assert.Empty(game.Problems);
     }
 

@@ -102,7 +102,9 @@ public sealed partial class ModalCardRewardDialog
                 return;
 
             buttonBrag.SetText(
-                ready ? TextManager.Msg("BRAG_ButtonText") : MenuMode_Helpers.FormatTimeShort(brag.Remaining));
+                ready
+                    ? TextManager.Msg("BRAG_ButtonText")
+                    : TextManager.Msg("BRAG_ButtonWait", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(brag.Remaining))));
             buttonBrag.EnableButton(ready);
         }
     }
