@@ -125,7 +125,7 @@ public sealed class LeaderboardTests
         game.OpenChat(ChatWindow.ActiveTab.Rewards);
         game.Driver.Screenshot("season-prize.png");
         var letter = game.ChatRows.Single(row => row.Below<UISystemText>("SystemText: Title").Alive?.Text == "The season is over");
-        Assert.Contains(letter.AllBelow<UISystemText>(), text => text.Text.Contains("in place 1 among", StringComparison.Ordinal));
+        Assert.Contains(letter.AllBelow<UISystemText>(), text => text.Text.Contains("captains: 1. ", StringComparison.Ordinal));
 
         game.TapIn(letter, "Button: Action");
         game.Run("wait 4\nscreenshot season-prize-reveal.png");
