@@ -14,7 +14,7 @@ public sealed class SkillChartTests
         using var game = Open();
         var (points, gems) = (game.Profile.HeroPoints, game.Player.Commodity(Commodities.Gem));
         game.Run("screenshot skills-empty.png\ntap \"Skill: attributeSkTempo\"\nwait 0.6\nscreenshot skill-locked.png");
-        Assert.Equal(("Needs Steady Aim 3", ""), (Prompt(1), Prompt(2))); // his level is high enough
+        Assert.Equal(("Needs Steady Aim rank 3", ""), (Prompt(1), Prompt(2))); // his level is high enough
         game.Run($"{RankUp}back\nwait 0.6");
         var commands = new SceneObject("Counter").Add<CommandCounter>();
 
