@@ -14,10 +14,6 @@ public sealed partial class ArchipelagoManager
         .OrderBy(opening => opening.TownHut).ThenBy(opening => opening.In)
         .FirstOrDefault();
 
-    /// <summary>The stage after those that the player has won.</summary>
-    public static Opening WhatFollows(MetaMissionData mission) =>
-        mission.GetStage(StatOf(mission).Stage + 1) is { } next ? OpeningOf(mission, next) : default;
-
     static Opening OpeningOf(MetaMissionData mission, MetaStageData stage)
     {
         var opening = new Opening(0, null, NeedsCartel: false, mission.TimeUntilVisible());

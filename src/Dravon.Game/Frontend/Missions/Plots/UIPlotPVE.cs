@@ -139,8 +139,6 @@ public sealed class UIPlotPVE : UIPlotIsland
         var tip = mission.HasResetPeriod
             ? TextManager.Msg(
                 "TOOLTIP_IslandWonToday", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(mission.GetPlayPeriodLeft())))
-            : ArchipelagoManager.WhatFollows(mission) is { TownHut: > 0 and var level }
-            ? TextManager.Msg("TOOLTIP_IslandWonForNow", ("<VALUE>", MenuMode_Helpers.FormatNumber(level)))
             : TextManager.Msg("TOOLTIP_IslandWon");
         if (GivesWay)
             ShowTip(tip);
