@@ -21,6 +21,11 @@ public sealed class MemberScreenTests
         Assert.Equal(("squad0002_2_7", TextManager.Msg("CTITLE_squad0002")), (Card.FID, Text("TextBlock: Name")));
         Assert.NotEqual(first, Figure);
 
+        foreach (var place in (string[])["0.95 0.3", "0.4 0.3", "0.05 0.05"])
+            stage.Game.Run($"tap {place}\nwait 0.3"); // on the panel, which is no part of the stage
+        Assert.Equal("squad0002_2_7", Card.FID);
+        Assert.Empty(ProjectileManager.Instance.FriendlyProjectiles);
+
         stage.Swipe(-1, rest: 0);
         stage.Swipe(-1);
         Assert.Equal(("squad0030_4_18", TextManager.Msg("CTITLE_squad0030")), (Card.FID, Text("TextBlock: Name")));
