@@ -94,8 +94,10 @@ public sealed class ModalSkillDialog : ModalDialogBase
         from requirement in rank.MissingForCreation(ProfileManager.Instance.Rules)
         let parts = requirement.Split('_')
         where parts.Length >= 2
-        select TextManager.Msg(
-            "SKILLDIALOG_Unlock", ("<CARD>", AttributeCardDefinition.GetCardName(parts[0])), ("<LEVEL>", parts[1]));
+        select parts[0] == "heroLevel"
+            ? TextManager.Msg("SKILLDIALOG_UnlockCaptain", ("<LEVEL>", parts[1]))
+            : TextManager.Msg(
+                "SKILLDIALOG_Unlock", ("<CARD>", AttributeCardDefinition.GetCardName(parts[0])), ("<LEVEL>", parts[1]));
 
     void SetText(string element, string text) => Host.Need<UITextBlock>(element).Text = text;
 

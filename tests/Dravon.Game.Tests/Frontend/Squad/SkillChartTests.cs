@@ -15,7 +15,9 @@ public sealed class SkillChartTests
         var (points, gems) = (game.Profile.HeroPoints, game.Player.Commodity(Commodities.Gem));
         game.Run("screenshot skills-empty.png\ntap \"Skill: attributeSkTempo\"\nwait 0.6\nscreenshot skill-locked.png");
         Assert.Equal(("Needs Steady Aim rank 3", ""), (Prompt(1), Prompt(2))); // his level is high enough
-        game.Run($"{RankUp}back\nwait 0.6");
+        game.Run($"{RankUp}back\nwait 0.6\ntap \"Skill: attributeSkPurple\"\nwait 0.6");
+        Assert.Equal(("Needs Ember Lore rank 3", "Needs captain level 15"), (Prompt(1), Prompt(2)));
+        game.Run("back\nwait 0.6");
         var commands = new SceneObject("Counter").Add<CommandCounter>();
 
         game.Run($"tap \"Skill: attributeSkAim\"\nwait 0.6\n{DoubleClick}{RankUp}{RankUp}screenshot skill-pending.png");
