@@ -84,6 +84,9 @@ public partial class TutorialDialog
     /// <summary>Of a text that has outgrown the field, the end is shown.</summary>
     void ShowTypedText(string text)
     {
+        if (!text.IsInvisible)
+            Say(ExtractReward(dialogMsgs[dialogMsgIndex])); // the question, if an empty field has been complained of
+
         uiTextInputPrompt.Text = text;
         var fits = uiTextInputPrompt.RenderSize.Width <= uiTextInputPrompt.Parent!.RenderSize.Width;
         uiTextInputPrompt.HorizontalAlignment = fits ? HorizontalAlignmentType.Left : HorizontalAlignmentType.Right;

@@ -212,7 +212,13 @@ public sealed class TutorialRuleTests
         using var game = AtHome();
         var confirmed = "";
         TutorialDialog.OpenTutorialDialogInput("TUTORIALDIALOG_EnterName", () => confirmed = Guide.InputText);
-        game.Run("wait for \"Button: Text\"\nwait 0.5\nback\nwait 0.1\ntype \"\"\nwait 0.1\ntype \"Mabel\"\nwait 1");
+        game.Run("wait for \"Button: Text\"\nwait 0.5\nback\nwait 0.1\ntype \"\"\nwait 0.1");
+        var question = Guide.PageText;
+        game.Run("tap \"Button: Action\"\nwait 0.1");
+        Assert.NotEqual(question, Guide.PageText);
+
+        game.Run("type \"Mabel\"\nwait 1");
+        Assert.Equal(question, Guide.PageText);
         game.Driver.Yes();
         Assert.Equal("Mabel", confirmed);
     }
