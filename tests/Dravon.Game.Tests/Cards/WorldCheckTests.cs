@@ -30,7 +30,7 @@ public class WorldCheckTests
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]
     [InlineData("SquadSkills", "ReviveSquad", "Revive", "no extra effect \"Revive\"")]
     [InlineData("SquadSkills", "circle:", "ring:", "a shape and a size")]
-    [InlineData("QuorlLocalisedText_en", "<ATKCOUNT> times a raid", "often", "skillHaste: its text does not say how often")]
+    [InlineData("QuorlLocalisedText_en", "<ATKCOUNT>\u00a0times a raid", "often", "skillHaste: its text does not say how often")]
     [InlineData("AIBehaviour", "death2", "death3", "no action \"death3\"")]
     [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
     [InlineData("ServerRules", "\"X\":[2],\"Y\":[11]", "\"X\":[2],\"Y\":[12]", "on the way from the pier")]
