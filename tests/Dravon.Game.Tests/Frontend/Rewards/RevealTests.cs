@@ -211,7 +211,7 @@ public sealed class RevealTests
         game.WaitUntil(() => !button.ActiveInHierarchy, "the next card");
         game.WaitUntil(() => button.ActiveInHierarchy, "its button");
         game.Loop.Step();
-        Assert.StartsWith("Tell the cartel in 59m", button.Need<UITextBlock>("TextBlock").Text);
+        Assert.StartsWith("Tell the cartel\nin 59m", button.Need<UITextBlock>("TextBlock").Text);
         Assert.Equal(
             ["CARTELMESSAGE_Brag_Mission", "commodityGem:5", "", "isle"],
             BragMessage(RewardType.Mission, new() { FID = Commodities.Gem, Value = 5 }, ["", "isle"], "no such key"));
