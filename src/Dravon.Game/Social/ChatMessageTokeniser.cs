@@ -144,7 +144,8 @@ public static class ChatMessageTokeniser
                     break;
 
                 var name = TextManager.MsgOrText(CardDefinitionManager.TitleKeyOf(troop.Split('_')[0]));
-                list.Append(list.Length > 0 ? "\n" : "").Append($"{MenuMode_Helpers.FormatNumber(count)}x {name}");
+                list.Append(list.Length > 0 ? "\n" : "").Append(TextManager.Msg(
+                    "NUMBERFORMAT_Count", ("<VALUE>", MenuMode_Helpers.FormatNumber(count)), ("<NAME>", name)));
             }
 
             text = text.Remove(start, end + 1 - start) + list;
