@@ -43,7 +43,14 @@ public sealed class TextEntry
 
     internal TextEntryOptions Options { get; }
 
-    internal int Caret { get; set; }
+    internal int Caret
+    {
+        get;
+        set => (field, AllMarked) = (value, false);
+    }
+
+    /// <summary>What is typed next takes the place of the whole text. Moving the caret ends it.</summary>
+    internal bool AllMarked { get; private set; }
 
     /// <summary>What an input method shows at the caret before it commits.</summary>
     internal string Composition { get; private set; } = "";
@@ -63,6 +70,9 @@ public sealed class TextEntry
         Composition = committed ? "" : typed;
         if (!committed)
             return;
+
+        if (AllMarked)
+            Remove(0, text.Length);
 
         var limit = Options.MaxLength > 0 ? Options.MaxLength : LongestText;
         for (var letters = StringInfo.GetTextElementEnumerator(typed); letters.MoveNext();)
@@ -89,6 +99,9 @@ public sealed class TextEntry
                 (Done, Cancelled) = (key == Key.Enter, key == Key.Escape);
                 Close();
                 break;
+            case Key.Backspace or Key.Delete when AllMarked:
+                Remove(0, text.Length);
+                break;
             case Key.Backspace:
                 Remove(BeforeCaret(), Caret);
                 break;
@@ -100,6 +113,9 @@ public sealed class TextEntry
                 break;
             case Key.Home or Key.End:
                 Caret = key == Key.Home ? 0 : text.Length;
+                break;
+            case Key.A when Input.ShortcutHeld:
+                (Caret, AllMarked) = (text.Length, true);
                 break;
             case Key.V when Input.ShortcutHeld:
                 Type(Window.Clipboard, committed: true);

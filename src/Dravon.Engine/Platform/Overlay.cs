@@ -16,7 +16,7 @@ static class Overlay
     const float SpinnerDelay = 0.25f, SpinnerFadeSeconds = 0.2f;
 
     static readonly Colour Fader = Colour.FromBytes(0x0C, 0x1B, 0x27, 180);
-    static readonly Sheet<(string, int, string, TextEntry)> Line = new();
+    static readonly Sheet<(string, int, bool, string, TextEntry)> Line = new();
     static readonly Sheet<(Question, int)> Box = new();
     static readonly Sheet<int> Dot = new();
     static float caretX;
@@ -63,8 +63,8 @@ static class Overlay
     static void PaintLine(TextEntry entry, Rect place)
     {
         Line.Show(
-            (entry.Text, entry.Caret, entry.Composition, entry), place, Colour.White,
-            static (canvas, size, shown) => DrawLine(canvas, size, shown.Item4));
+            (entry.Text, entry.Caret, entry.AllMarked, entry.Composition, entry), place, Colour.White,
+            static (canvas, size, shown) => DrawLine(canvas, size, shown.Item5));
         if ((Clock.Real - typedAt) % 1 < 0.6)
         {
             var caret = new Rect(
@@ -87,6 +87,12 @@ static class Overlay
 
         var text = entry.Text.Insert(entry.Caret, entry.Composition);
         var layout = TextRaster.Layout(text.Length > 0 ? text : entry.Options.Hint ?? "", LineStyle);
+        if (entry.AllMarked)
+        {
+            using var marker = Brush.Of(Marker);
+            canvas.DrawRect(left, field.Top + margin, LengthOf(entry.Text), field.Height - 2 * margin, marker);
+        }
+
         var colour = text.Length > 0 ? TextOnPaper : TextOnPaper.WithAlpha(100);
         layout.Paint(canvas, left, MathF.Round(field.MidY - layout.Metrics.Height / 2f), colour, colour);
     }

@@ -8,6 +8,7 @@ static class OverlayLook
     public static readonly SKColor Ink = new(0x14, 0x23, 0x2F);
     public static readonly SKColor Paper = new(0xF4, 0xF4, 0xE1);
     public static readonly SKColor TextOnPaper = new(0x36, 0x30, 0x24);
+    public static readonly SKColor Marker = new(0x9F, 0xD0, 0xF0);
 
     /// <summary>In units of the interface, whose screens stand in a column so wide.</summary>
     const float ColumnWidth = 640, LineHeight = 84;

@@ -108,6 +108,35 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void What_is_typed_after_marking_all_takes_its_place()
+    {
+        var entry = TextEntry.Open("Any guards?")!;
+        MarkAll();
+        Press(Key.LeftShift);
+        Input.SimulateText("Help!");
+        loop.Step();
+        Assert.Equal("Help!", entry.Text);
+
+        MarkAll();
+        Press(Key.Right, Key.Backspace);
+        loop.Step(2);
+        Assert.Equal("Help", entry.Text);
+
+        MarkAll();
+        Press(Key.Backspace);
+        loop.Step();
+        Assert.Equal("", entry.Text);
+
+        void MarkAll()
+        {
+            Input.SimulateKey(Key.LeftControl, true);
+            Press(Key.A);
+            Input.SimulateKey(Key.LeftControl, false);
+            loop.Step();
+        }
+    }
+
+    [Fact]
     public void A_click_on_the_text_line_puts_the_caret_there_and_reaches_nothing_below()
     {
         var entry = TextEntry.Open("Captain Juna")!;
