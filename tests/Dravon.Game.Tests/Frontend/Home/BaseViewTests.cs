@@ -26,9 +26,12 @@ public sealed class BaseViewTests : IDisposable
             tap "Building:GuardWave"
             wait 0.5
             """);
-        Assert.False(View.IsAnythingSelected());
+        Assert.Equal("buildingGuardWave_1", UIGame.SelectedCard?.FID);
         Assert.DoesNotContain(cells, cell => cell.MarkerObj!.Active);
         Assert.Equal(Vector3.One, building.LocalScale);
+
+        game.Run("tap \"Placement:Palm\"\nwait 0.5"); // land only lets go
+        Assert.False(View.IsAnythingSelected());
 
         game.Run("""hold "Building:GuardWave" 1""");
         Assert.Equal("buildingGuardWave_1", UIGame.SelectedCard?.FID);

@@ -151,10 +151,15 @@ public sealed partial class UIGame
             return;
 
         var cell = TappedCell(touchPosition);
-        var taken = cell != null && cell.GetGroundHeight(false) >= 0 && SelectedGridCell == null && TapCell(cell);
+        var taken = cell != null && cell.GetGroundHeight(false) >= 0
+            && (SelectedGridCell == null || IsAnotherBuilding(cell)) && TapCell(cell);
         if (!taken && IsAnythingSelected() && !Press.IsDouble) // its first click has just chosen this
             HideSelection();
     }
+
+    /// <summary>Who looks through their buildings clicks each once. On land the click only lets the selected one go.</summary>
+    bool IsAnotherBuilding(GridCell cell) =>
+        GetBuildingCardFromLocation(cell.Location) is { } card && card.IID != selectedCardID;
 
     /// <returns>False if what is selected is to be let go.</returns>
     bool TapCell(GridCell cell)
