@@ -135,6 +135,7 @@ public sealed partial class ModalShopDialog : Script
         var menu = MenuController.Instance;
         (UiDialogRoot.Modal, UiDialogRoot.CameraUI) = (true, MenuController.UIShop2DCamera);
         UIHelper.ShowRoot(UiDialogRoot);
+        UIUtility.AddClickEvent(Host, OnClickBeside);
         slide.Begin(show: true);
         slide.Advance(transitionRoot);
         backgroundFaderSlot = menu.UIHelper.ShowFader(Layers.User_Shop2D, UiDialogRoot.ZIndex - 1, useDarkFader: false);
@@ -165,6 +166,8 @@ public sealed partial class ModalShopDialog : Script
             DismissDialogI();
     }
 
+    void OnClickBeside(Vector2 position) => OnAndroidBackButton();
+
     void DismissDialogI()
     {
         if (!slide.IsShowing)
@@ -172,6 +175,7 @@ public sealed partial class ModalShopDialog : Script
 
         Stop(priceFetcher);
         MenuController.Instance.PopBackButtonDelegate(OnAndroidBackButton);
+        UIUtility.RemoveClickEvent(Host, OnClickBeside);
         buttonClose!.RemoveEventHandlers();
         packButtons.Clear();
         slide.Begin(show: false);

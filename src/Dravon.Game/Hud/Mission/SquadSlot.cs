@@ -136,7 +136,7 @@ public sealed class SquadSlot
 
     void UpdateSkill(EquippedSkill skill, bool alive)
     {
-        var (fill, disabled) = alive ? Charge(skill) : (1, true);
+        var (fill, disabled) = alive ? Charge(skill) : (0, true);
         if (MathF.Abs(fill - oldSkillBarPos) > 0.001f)
             (uiImageSkillBar.FillAmount, uiImageSkillButtonBG.FillAmount, oldSkillBarPos) = (fill, 1 - fill, fill);
 

@@ -74,6 +74,10 @@ public sealed class ShopTests
         game.Driver.Back();
         game.WaitForShopToClose();
         Assert.Equal(645, game.Gems);
+
+        game.OpenShop();
+        game.Driver.Tap(0.02f, 0.5f); // beside it
+        game.WaitForShopToClose();
         Assert.True(MenuController.IsFreeForInput);
         Assert.Empty(game.Problems);
     }
