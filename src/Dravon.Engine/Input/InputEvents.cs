@@ -10,13 +10,17 @@ static unsafe class InputEvents
     // The system's fingers have arbitrary numbers; the game's are the lowest that are free.
     static readonly SDL_FingerID?[] FingerIds = new SDL_FingerID?[10];
     static (SDLButton Button, ulong AtNs) lastRelease;
-    static bool missedRelease;
+
+    // Buttons let go where the window did not hear it: SDL takes them for held still, and keeps back their next press.
+    static SDL_MouseButtonFlags unheard;
 
     public static void Take(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL3.SDL_TOUCH_MOUSEID:
+                if (unheard != 0)
+                    HearPresses();
                 Input.SimulateMouse(Window.ToPicture(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
@@ -44,8 +48,8 @@ static unsafe class InputEvents
                 Input.SimulateFocusLoss();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
-                missedRelease = (SDL3.SDL_GetMouseState(null, null) & ~SDL3.SDL_GetGlobalMouseState(null, null))
-                    .HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK);
+                unheard = SDL3.SDL_GetMouseState(null, null) & ~SDL3.SDL_GetGlobalMouseState(null, null);
+                SimulateButtons(unheard, down: false);
                 break;
         }
     }
@@ -86,25 +90,31 @@ static unsafe class InputEvents
             lastRelease = (e.Button, e.timestamp);
 
         Input.SimulateMouse(Window.ToPicture(e.x, e.y));
-        switch (e.Button)
-        {
-            case SDLButton.SDL_BUTTON_LEFT:
-                // One that came up while the window was minimised still counts as held: its next press is not reported.
-                if (missedRelease && !e.down)
-                    Input.SimulateButton(MouseButton.Left, down: true);
-                missedRelease = false;
-                Input.SimulateButton(MouseButton.Left, e.down);
-                break;
-            case SDLButton.SDL_BUTTON_RIGHT:
-                Input.SimulateButton(MouseButton.Right, e.down);
-                break;
-            case SDLButton.SDL_BUTTON_MIDDLE:
-                Input.SimulateButton(MouseButton.Middle, e.down);
-                break;
-            case SDLButton.SDL_BUTTON_X1:
-                Input.SimulateKey(Key.Escape, e.down);
-                break;
-        }
+        if (e.Button == SDLButton.SDL_BUTTON_X1)
+            Input.SimulateKey(Key.Escape, e.down);
+
+        var button = (SDL_MouseButtonFlags)(1 << (e.button - 1));
+        if (!e.down)
+            SimulateButtons(button & unheard, down: true);
+        unheard &= ~button;
+        SimulateButtons(button, e.down);
+    }
+
+    static void HearPresses()
+    {
+        var pressed = unheard & SDL3.SDL_GetGlobalMouseState(null, null);
+        unheard &= ~pressed;
+        SimulateButtons(pressed, down: true);
+    }
+
+    static void SimulateButtons(SDL_MouseButtonFlags buttons, bool down)
+    {
+        if (buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK))
+            Input.SimulateButton(MouseButton.Left, down);
+        if (buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_RMASK))
+            Input.SimulateButton(MouseButton.Right, down);
+        if (buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_MMASK))
+            Input.SimulateButton(MouseButton.Middle, down);
     }
 
     static void TakeFinger(in SDL_TouchFingerEvent e)
