@@ -35,6 +35,7 @@ public sealed class FightHudTests
             var hut = player.Cards.First(card => card.FID.HasPrefix("buildingHQ"));
             (hut.AF, hut.AA) = (["attributeTurRed_1"], [BuildingAmmo.Full]);
         });
+        Array.ForEach(ProfileManager.Instance.SquadCards, NotifyIcon_Squad.AddNewCard);
         game.StartMission("pvpBaseTest");
         BuildingController building;
         while (!(building = game.WaitForFight()).GetBuildingCardDefinition()!.IsHeadquarters)
@@ -60,6 +61,8 @@ public sealed class FightHudTests
             }),
             Hud.AllBelow<TimelineController>().Where(arrow => arrow.Name == "ArrowTimeline")
                 .Select(arrow => arrow.ActiveRange?.Identifier));
+        Assert.DoesNotContain( // it would stand behind the arrow
+            Hud.AllBelow<UIGrid>(), mark => mark.Name == "Grid: New" && mark.GetIsVisibleInHierarchy());
     }
 
     [Fact]

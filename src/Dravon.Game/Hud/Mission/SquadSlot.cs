@@ -58,6 +58,7 @@ public sealed class SquadSlot
         uiGridSkill.Margin = new Thickness(0, 0, lowered ? 32 : 0, 0);
         if (member != null)
             Card.PopulateFromMetaID(member.IID);
+        Card.HideNew(); // the arrow for its colour stands there
         shownMax = shownCurr = oldSkillBarPos = -1;
 
         var skill = skillsAllowed && Skill is { Def.TriggerCondition: "" } pressable ? pressable : null;
