@@ -243,9 +243,14 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
             SquadBuilderHelper.ShowSquadBuilder() ? squadSelectPanel : null, OnBarrackChange);
         TintAttackButton();
 
-        var home = GetReturnMode() == MenuModes.MainMenu;
-        buttonMap.SetImageAtlasSprite(home ? "Hex_Home" : "Hex_Map");
-        buttonMap.SetManagedText(home ? "MAINMENU_Button_Base" : "MAINMENU_Button_Archipelago");
+        var (image, text) = GetReturnMode() switch
+        {
+            MenuModes.PvpBattleLog => ("Icon_Menu", "BATTLELOG_Title"),
+            MenuModes.MainMenu => ("Hex_Home", "MAINMENU_Button_Base"),
+            _ => ("Hex_Map", "MAINMENU_Button_Archipelago"),
+        };
+        buttonMap.SetImageAtlasSprite(image);
+        buttonMap.SetManagedText(text);
         buttonPierInfo.GetUIButton()!.SetDrawn(CanShowPierInfo());
 
         playerTrophyPanel.Hide();
