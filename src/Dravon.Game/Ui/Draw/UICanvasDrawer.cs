@@ -33,6 +33,9 @@ public sealed class UICanvasDrawer : Script
     /// <summary>How far to the right of that point the element stands, in the canvas's units.</summary>
     public float Sidestep { get; set; }
 
+    /// <summary>The element goes no nearer than this to the canvas's top, in reference units.</summary>
+    public float SpaceAbove { get; set; } = float.NegativeInfinity;
+
     /// <summary>Made on demand. An element that removes itself after a while is neither handed out nor moved.</summary>
     public UIElement? DrawableElement
     {
@@ -124,8 +127,10 @@ public sealed class UICanvasDrawer : Script
         element.OffsetXY = new(
             viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X) + Sidestep
                 + Shift(Anchor(element.HorizontalAlignment), element.RenderSize.Width, element.Scale.X),
-            viewHeight * (1 - seen.Y)
-                + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y));
+            MathF.Max(
+                UIUtility.AdjustForDefinition(SpaceAbove),
+                viewHeight * (1 - seen.Y)
+                    + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y)));
     }
 
     /// <summary>Fades the element out. A drawer that goes on stepping makes a new one.</summary>

@@ -600,6 +600,22 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void The_buttons_over_a_new_building_stay_below_the_plates_when_the_island_is_pulled_up()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true, options: PlayedGame.Sized(1024, 640));
+        UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
+        game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoFlag_0\"\nwait for \"Button:OK\"\nwait 1");
+        var buttons = UIBuildConfirmation.GetOKButton()!.Parent!;
+        for (var i = 0; i < 3; i++)
+            game.Driver.Drag(new Vector2(0.85f, 0.3f), new Vector2(0.85f, 0.9f), seconds: 0.6f);
+
+        game.Run("wait 1\nscreenshot build-pulled-up.png");
+        Assert.Equal(UIUtility.AdjustForDefinition(168f), buttons.OffsetY, tolerance: 0.5f);
+        game.Run("tap \"Button:OK\"\nwait for \"Button:Remove\"");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_price_of_finishing_falls_while_the_dialog_is_open_and_is_the_price_charged()
     {
         using var game = HomeScreen.Open(

@@ -2,6 +2,9 @@ namespace Dravon;
 
 public sealed partial class GridCell
 {
+    /// <summary>Of the captain's plates at the top left, with a gap, in reference units. They would take the taps.</summary>
+    const float PlatesHeight = 168;
+
     static readonly Vector3 ConfirmationOffset = new(0, 7.5f, 0);
 
     int buildingsUnderWay;
@@ -127,7 +130,9 @@ public sealed partial class GridCell
         if (screen.TemplateBuildConfirmation.Alive?.Get<UIElement>().Alive is not { } panel)
             return;
 
-        if (UICanvasDrawerHelper.AttachCanvasDrawer(building, panel, ConfirmationOffset).DrawableElement != null)
+        var drawer = UICanvasDrawerHelper.AttachCanvasDrawer(building, panel, ConfirmationOffset);
+        drawer.SpaceAbove = PlatesHeight;
+        if (drawer.DrawableElement != null)
             UIBuildConfirmation.SetOKButtonState(valid);
         screen.SetLogicMode(UIGame.InputMode.Inactive);
     }
