@@ -78,7 +78,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
             root.Need("Grid: Page Progress"), () => tabBar.SelectTab((int)Page.Booster));
         pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"), root.Need("Grid: Notes"));
         spread = root.Need<UISpread>("Grid: Page");
-        spread.OnTurnEvent += FollowWindow;
+        spread.OnTurn = FollowWindow;
         foreach (var page in pageLookup.Keys)
             tabBar.AddTabButton(root.Need<UIButton>($"Button: Tab {page}"), (int)page, XUITabBar.Position.Middle);
 

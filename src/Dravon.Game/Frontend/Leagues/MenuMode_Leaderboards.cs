@@ -39,7 +39,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         pageLookup[Page.HallOfFame] = new PageHallOfFame(pages[Page.HallOfFame]);
 
         spread = root.Need<UISpread>("Grid: Page");
-        spread.OnTurnEvent += ShowPages;
+        spread.OnTurn = ShowPages;
         uiBeside = root.Need<UIElement>("Grid: League Beside");
         uiPages = root.Need<UIElement>("Grid: Pages");
         uiLeague = pages[Page.MyLeague].Get<UIElement>()!;

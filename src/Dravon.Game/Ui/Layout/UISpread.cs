@@ -10,8 +10,11 @@ public sealed class UISpread : UIGrid
 
     bool hasTurned;
 
-    /// <summary>The window has got another width while the page shows, and it has opened or closed.</summary>
-    public event Action? OnTurnEvent;
+    /// <summary>
+    /// For the page's screen: the window has got another width while the page shows, and it has opened or closed. Its
+    /// scene outlives the screen, so the next one takes the place of the last.
+    /// </summary>
+    public Action? OnTurn { get; set; }
 
     /// <summary>Two pages fit, whatever there is to fill them.</summary>
     public bool IsOpen { get; private set; }
@@ -22,7 +25,7 @@ public sealed class UISpread : UIGrid
             return;
 
         hasTurned = false;
-        OnTurnEvent?.Invoke();
+        OnTurn?.Invoke();
     }
 
     protected override Size MeasureOverride(Size constraint)

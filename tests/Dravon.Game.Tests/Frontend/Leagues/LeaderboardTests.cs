@@ -152,6 +152,27 @@ public sealed class LeaderboardTests
     }
 
     [Fact]
+    public void After_a_raid_a_board_still_has_one_row_for_each_place()
+    {
+        using var game = PlayedGame.Start(Shielded, options: PlayedGame.Sized(1024, 640));
+        game.OpenRanks();
+        game.Driver.Tap("Button: Home");
+        game.StartMission("isle01");
+        game.WinRaid();
+        game.LeaveResults();
+        game.Driver.Tap("Button: Home");
+        game.OpenRanks();
+        game.Loop.Resize(540, 960);
+        game.Driver.Wait(0.5f);
+        game.Loop.Resize(1024, 640);
+        game.Driver.Wait(1);
+
+        var places = Element("Grid: Page Top Cartels").BoardRows().Select(row => row.Get<UIElement>()!.Margin.Top).ToList();
+        Assert.InRange(places.Count, 5, 20);
+        Assert.Equal(places.Distinct(), places);
+    }
+
+    [Fact]
     public void A_captain_who_falls_out_of_the_last_league_is_told_so_and_shown_the_way_to_a_raid()
     {
         using var game = PlayedGame.Start(WithTrophies(50), pictures: true);

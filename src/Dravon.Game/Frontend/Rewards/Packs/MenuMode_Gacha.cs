@@ -37,7 +37,7 @@ public sealed class MenuMode_Gacha : MenuMode
         base.Awake(menu);
         var root = MenuController.GetSceneRootNode(ModeScene)!;
         spread = root.Need<UISpread>("Grid: Page");
-        spread.OnTurnEvent += KeepSalesOpen;
+        spread.OnTurn = KeepSalesOpen;
         uiPacks = root.Need<UIPanel>("Panel: Cards");
         uiScrollViewer = root.Need<UIScrollViewer>("ScrollViewer");
     }
