@@ -43,6 +43,8 @@ public sealed partial class MenuMode_Squad
             var cards = uiRoot.Need("Border: Cards");
             Collection.Bind(cards, Squad);
             Collection.SetClickCardHandler(OnClickCard);
+            Collection.SetClickSpecialHandler(
+                static tile => ModalToolTipDialog.ShowTip(tile, TextManager.Msg("TOOLTIP_RemoveMember")));
             Collection.SetLongClickCardHandler(OnLongClickCard, MetaConstsManager.MetaConsts.SquadEnableDragDelay);
             missingCardGrid.Bind(cards);
             cardDrag.Bind(scene.Need<UIGrid>("Grid: Card Drag"), Squad, Collection);

@@ -7,7 +7,7 @@ namespace Dravon;
 public abstract class XUIItemInfoStrip
 {
     const string ProgressTemplateValue = "<VALUE>";
-    const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>";
+    const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>", ProgressTemplateLoss = "<VALUE> <#FF9C80><SUFFIX></>";
     const float DescriptionMargin = 5;
 
     readonly XUIMiniSquadCard miniCard = new();
@@ -273,8 +273,9 @@ public abstract class XUIItemInfoStrip
             var change = showDelta && Previous >= 0 ? value - Previous : 0;
             var suffix = (change > 0 ? "+" : "") + MenuMode_Helpers.FormatFPNumber(change);
             (Previous, flashTimer) = (value, change == 0 ? 0 : FlashSeconds);
-            Bar.SetTextTemplate(
-                change == 0 ? ProgressTemplateValue : ProgressTemplateValueSuffix.Replace("<SUFFIX>", suffix));
+            var template = change == 0 ? ProgressTemplateValue
+                : change > 0 ? ProgressTemplateValueSuffix : ProgressTemplateLoss;
+            Bar.SetTextTemplate(template.Replace("<SUFFIX>", suffix));
             Bar.SetRange(0, max);
             Bar.SetValue(value);
             Bar.Update();

@@ -26,7 +26,7 @@ public partial class XUIGroupedCardList
         readonly List<MetaID> hiddenCards = [];
 
         Action<MetaCard, XUIMiniSquadCard>? onClickCard, onLongClickCard, onPressureTouchCard;
-        Action<SpecialType>? onClickSpecial;
+        Action<UIControl>? onClickSpecial;
         Action<XUIMiniSquadCard>? delPostCreateCard, delUpdateCardState;
         Action<SortCriteria, XUIMiniSquadCard>? delPostSort;
         float longClickCardTime = -1;
@@ -83,7 +83,7 @@ public partial class XUIGroupedCardList
         public void SetPressureTouchCardHandler(Action<MetaCard, XUIMiniSquadCard>? handler) =>
             onPressureTouchCard = handler;
 
-        public void SetClickSpecialHandler(Action<SpecialType>? handler) => onClickSpecial = handler;
+        public void SetClickSpecialHandler(Action<UIControl>? handler) => onClickSpecial = handler;
 
         public void SetPostCreateCardDelegate(Action<XUIMiniSquadCard>? handler) => delPostCreateCard = handler;
 
@@ -268,9 +268,9 @@ public partial class XUIGroupedCardList
 
             switch (item)
             {
-                case SpecialItem special:
+                case SpecialItem:
                     tile.PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_Remove"), useMysteryText: false);
-                    tile.EnableClick(_ => onClickSpecial?.Invoke(special.SpecialType), playSFX: false);
+                    tile.EnableClick(control => onClickSpecial?.Invoke(control), playSFX: false);
                     tile.BeginFadeIn();
                     return;
                 case CardItem owned:

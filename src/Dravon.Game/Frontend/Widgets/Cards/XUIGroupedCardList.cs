@@ -92,7 +92,7 @@ public partial class XUIGroupedCardList
     public void SetPressureTouchCardHandler(Action<MetaCard, XUIMiniSquadCard>? handler) =>
         ForEachGroup(group => group.SetPressureTouchCardHandler(handler));
 
-    public void SetClickSpecialHandler(Action<SpecialType>? handler) =>
+    public void SetClickSpecialHandler(Action<UIControl>? handler) =>
         ForEachGroup(group => group.SetClickSpecialHandler(handler));
 
     public void SetPostCreateCardDelegate(Action<XUIMiniSquadCard>? handler) =>
