@@ -7,7 +7,7 @@ namespace Dravon;
 public abstract class XUIItemInfoStrip
 {
     const string ProgressTemplateValue = "<VALUE>";
-    const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>", ProgressTemplateLoss = "<VALUE> <#FF9C80><SUFFIX></>";
+    const string ProgressTemplateValueSuffix = "<VALUE> <#C0F13E><SUFFIX></>";
     const float DescriptionMargin = 5;
 
     readonly XUIMiniSquadCard miniCard = new();
@@ -24,6 +24,9 @@ public abstract class XUIItemInfoStrip
     Action? onFinishedPromotion;
     MetaCard? card;
     Offer? offer;
+
+    /// <summary>Whose figures were shown last.</summary>
+    MetaID? compared;
 
     /// <summary>In which the next step is paid; null if none is shown.</summary>
     string? medal;
@@ -72,7 +75,7 @@ public abstract class XUIItemInfoStrip
     public void OnBegin(int prevMode)
     {
         if (prevMode != (int)MenuModes.SquadMember)
-            progressHP.Previous = progressATK.Previous = -1;
+            compared = null;
     }
 
     public void CleanUp()
@@ -101,7 +104,7 @@ public abstract class XUIItemInfoStrip
 
     public UIButton? GetButtonFinish() => buttonFinishNow.GetButton().GetUIButton();
 
-    /// <param name="showDeltas">Shows for a moment how the figures differ from those shown last.</param>
+    /// <param name="showDeltas">Shows for a moment how the figures differ from this card's last ones.</param>
     /// <param name="forceMaxHP">
     /// The least that the full bar stands for; likewise <paramref name="forceMaxATK"/>.
     /// </param>
@@ -112,6 +115,8 @@ public abstract class XUIItemInfoStrip
             return;
 
         this.card = card;
+        showDeltas &= card.IID == compared;
+        compared = card.IID;
         var stats = GetStats(card);
         offer = stats.Offer;
         uiImageHP.SetDrawn(showHP);
@@ -261,21 +266,17 @@ public abstract class XUIItemInfoStrip
     {
         const float FlashSeconds = 3;
 
-        float flashTimer = -1;
+        float previous, flashTimer = -1;
 
         public XUIProgressBar Bar { get; } = new();
 
-        /// <summary>Negative while nothing is remembered.</summary>
-        public float Previous { get; set; } = -1;
-
         public void Show(float value, float max, bool showDelta)
         {
-            var change = showDelta && Previous >= 0 ? value - Previous : 0;
+            var change = showDelta ? value - previous : 0;
             var suffix = (change > 0 ? "+" : "") + MenuMode_Helpers.FormatFPNumber(change);
-            (Previous, flashTimer) = (value, change == 0 ? 0 : FlashSeconds);
-            var template = change == 0 ? ProgressTemplateValue
-                : change > 0 ? ProgressTemplateValueSuffix : ProgressTemplateLoss;
-            Bar.SetTextTemplate(template.Replace("<SUFFIX>", suffix));
+            (previous, flashTimer) = (value, change == 0 ? 0 : FlashSeconds);
+            Bar.SetTextTemplate(
+                change == 0 ? ProgressTemplateValue : ProgressTemplateValueSuffix.Replace("<SUFFIX>", suffix));
             Bar.SetRange(0, max);
             Bar.SetValue(value);
             Bar.Update();
