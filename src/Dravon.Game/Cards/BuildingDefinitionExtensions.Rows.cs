@@ -1,4 +1,5 @@
 using static Dravon.Cards.BuildingCardDefinition;
+using static Dravon.MenuMode_Helpers;
 
 namespace Dravon;
 
@@ -119,7 +120,7 @@ public static partial class BuildingDefinitionExtensions
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
             var boosts = building.GetBoost(int.MaxValue)?.Granted(card.TimeStampIsValidAndInTheFuture(0));
-            yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(boosts?.Strength ?? 0));
+            yield return Row(9, "INFODIALOG_BoostStrength", "Icon_Booster2", FormatPercentage(boosts?.Strength ?? 0));
             yield return Row(10, "INFODIALOG_NumBoosts", "Icon_Booster2", building.GetNumAvailableBoosts());
             if (building is { BoostShuffleCost: [var (shuffleGoods, shufflePrice), ..], OfferedBoosts.Count: > 1 })
                 yield return Row(11, "INFODIALOG_NewBoost", shuffleGoods, shufflePrice);
@@ -168,7 +169,7 @@ public static partial class BuildingDefinitionExtensions
             else
             {
                 var (now, then) = (MachineBonus(building), MachineBonus(next));
-                yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", Percent(100 + now), Percent(then - now));
+                yield return Row(0, "INFODIALOG_MachineHealth", "Icon_HP", FormatPercentage(100 + now), FormatPercentage(then - now));
             }
         }
 
@@ -239,7 +240,7 @@ public static partial class BuildingDefinitionExtensions
         if (building.BaseID?.HasPrefix(BoosterPrefix) == true)
         {
             var (now, then) = (Strength(building), Strength(next));
-            yield return Row(100, "INFODIALOG_BoostStrength", "Icon_Booster2", Percent(now), Percent(then - now));
+            yield return Row(100, "INFODIALOG_BoostStrength", "Icon_Booster2", FormatPercentage(now), FormatPercentage(then - now));
             var boosts = building.GetNumAvailableBoosts();
             yield return Row(101, "INFODIALOG_NumBoosts", "Icon_Booster2", boosts, next.GetNumAvailableBoosts() - boosts);
             if (building.OfferedBoosts.Count > 1
@@ -290,13 +291,11 @@ public static partial class BuildingDefinitionExtensions
     static int IslandsInReach(BuildingCardDefinition searchPlane) =>
         ArchipelagoManager.Instance.CountIslands(searchPlane.Level);
 
-    static string Percent(float value) => $"{value:0.#}%";
-
     static string StoredGoods(BuildingCardDefinition building) =>
         building.Storage is [var first, ..] ? first.Commodity : "";
 
     static string BlockerRarity(BuildingCardDefinition building) =>
-        MenuMode_Helpers.GetRarityName(building.GetMaxBlockerRarity());
+        GetRarityName(building.GetMaxBlockerRarity());
 
     /// <summary>Where guards fight, each of them does what the line says.</summary>
     static string DamageKeyOf(BuildingCardDefinition building) =>
@@ -312,7 +311,7 @@ public static partial class BuildingDefinitionExtensions
 
     static string DamageIcon(DamageElement element)
     {
-        MenuMode_Helpers.GetDamageSpriteAndColour(element, out var sprite, out _);
+        GetDamageSpriteAndColour(element, out var sprite, out _);
         return sprite;
     }
 }
