@@ -259,17 +259,18 @@ public sealed class FightHudTests
             {
                 PreparedPlayers.FinishTutorial(player);
                 player.Holds(Commodities.Lessons, 2);
+                BarrackCardDefinition.Squad(player.Context).ElementAt(1).FID = "squad0017_1_1"; // his skill works by itself
             }),
             tutorial: true,
             options: options);
         new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
         game.WaitForFight();
-        AssertHandIsBelow("Grid:Card_2");
-
-        SquadController.Instance.SetSquadIndexAlive(1, false); // who has been sent home has no skill
         AssertHandIsBelow("Grid:Card_3");
 
-        game.Run("tap \"Button:SB3\"\nwait 2");
+        SquadController.Instance.SetSquadIndexAlive(2, false); // who has been sent home has no skill
+        AssertHandIsBelow("Grid:Card_4");
+
+        game.Run("tap \"Button:SB4\"\nwait 2");
         Assert.InRange(SceneObject.Named("Grid:Onboarding")!.Get<UIGrid>()!.Scale.X, 0, 0.01f);
 
         void AssertHandIsBelow(string name)

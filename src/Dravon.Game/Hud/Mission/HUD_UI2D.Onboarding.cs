@@ -123,8 +123,9 @@ public sealed partial class HUD_UI2D
     {
         shownHint = hint;
 
-        // The hint of the colours asks for a swap, which needs somebody of that colour in the squad.
-        if (hint == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null))
+        // The player may have brought a squad in which nobody can do what the hint asks for.
+        if (hint == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null)
+            || (OnBoardingLevel == SkillLesson && FindSkilled() == null))
             hintBox.Hide();
         else
             hintBox.Show(TextManager.Msg(hint));
@@ -144,8 +145,7 @@ public sealed partial class HUD_UI2D
                 ArrowTrack((FindBetterMember() ?? FindReserve())?.Card.GetButton(), AboveCard);
                 break;
             case SkillLesson when !doneSkillTutorial:
-                var pupil = FindReserve() ?? Array.Find(slots, slot => slot.IsAlive);
-                ArrowTrack(pupil?.SkillButton.GetUIButton(), BelowSkill);
+                ArrowTrack(FindSkilled()?.SkillButton.GetUIButton(), BelowSkill);
                 break;
             case ColourLesson:
                 ArrowTrack(FindBetterMember()?.Card.GetButton(), AboveCard);
@@ -156,6 +156,10 @@ public sealed partial class HUD_UI2D
     SquadSlot? FindBetterMember() => SquadTargetColour == DamageElement.Undefined || ActiveMemberHasTargetColour
         ? null
         : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
+
+    /// <summary>Rather one in reserve.</summary>
+    SquadSlot? FindSkilled() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false, HasSkillButton: true })
+        ?? Array.Find(slots, slot => slot is { IsAlive: true, HasSkillButton: true });
 
     /// <summary>The first who can still be called.</summary>
     SquadSlot? FindReserve() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false });

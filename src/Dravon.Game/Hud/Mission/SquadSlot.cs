@@ -43,6 +43,9 @@ public sealed class SquadSlot
 
     public bool IsActive => index == SquadController.Instance.SquadIndexActive();
 
+    /// <summary>A skill that works by itself has no button.</summary>
+    public bool HasSkillButton => Skill is { Def.TriggerCondition: "" };
+
     /// <summary>Null if the member has none, or only one that is always at work.</summary>
     EquippedSkill? Skill =>
         SquadSkillManager.Instance.GetEquippedSkill(index) is { Def.Tense: var tense } skill
@@ -61,7 +64,7 @@ public sealed class SquadSlot
         Card.HideNew(); // the arrow for its colour stands there
         shownMax = shownCurr = oldSkillBarPos = -1;
 
-        var skill = skillsAllowed && Skill is { Def.TriggerCondition: "" } pressable ? pressable : null;
+        var skill = skillsAllowed && HasSkillButton ? Skill : null;
         uiImageSkillIcon.SetDrawn(skill != null);
         SkillButton.GetUIButton().Alive?.SetDrawn(skill != null);
         SkillButton.EnableButton(skill != null);
