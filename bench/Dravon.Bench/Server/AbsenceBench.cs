@@ -51,7 +51,7 @@ static class AbsenceBench
 
     static void DemandNews(PlayerProfile player)
     {
-        if (player.BattleLog.Count == 0 || player.Context.Cards(CardTypes.RBase).Any(ResourceBases.IsHeld))
+        if (player.BattleLog.Count == 0 || player.Context.Cards(CardTypes.RBase).All(ResourceBases.IsHeld))
             throw new InvalidDataException("The month has passed without raids, or no base was lost.");
     }
 }
