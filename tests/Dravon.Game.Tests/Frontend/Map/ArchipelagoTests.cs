@@ -596,7 +596,7 @@ public sealed class ArchipelagoTests
         game.Run($"wait 1\nscreenshot map-opens-later-{mission}.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
-        Assert.EndsWith(expected, tip.Text);
+        Assert.Equal($"{TextManager.Msg(MissionManager.Instance.FindMission(mission)!.Name)}\n{expected}", tip.Text.TrimStart());
         Assert.Empty(game.Problems);
     }
 

@@ -163,6 +163,9 @@ public sealed class UIPlotPVE : UIPlotIsland
                 : TextManager.Msg("TOOLTIP_IslandEmpty"));
         }
 
+        if (opening.Mission is { } mission)
+            lacks.Insert(0, TextManager.Msg(mission.Name)); // its sign comes only when it opens
+
         ShowTip(string.Join('\n', lacks));
     }
 
