@@ -48,8 +48,7 @@ static unsafe class InputEvents
                 Input.SimulateFocusLoss();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
-                unheard = SDL3.SDL_GetMouseState(null, null) & ~SDL3.SDL_GetGlobalMouseState(null, null);
-                SimulateButtons(unheard, down: false);
+                NoticeReleases();
                 break;
         }
     }
@@ -90,14 +89,21 @@ static unsafe class InputEvents
             lastRelease = (e.Button, e.timestamp);
 
         Input.SimulateMouse(Window.ToPicture(e.x, e.y));
-        if (e.Button == SDLButton.SDL_BUTTON_X1)
-            Input.SimulateKey(Key.Escape, e.down);
-
         var button = (SDL_MouseButtonFlags)(1 << (e.button - 1));
         if (!e.down)
             SimulateButtons(button & unheard, down: true);
         unheard &= ~button;
         SimulateButtons(button, e.down);
+    }
+
+    static void NoticeReleases()
+    {
+        var held = SDL3.SDL_GetGlobalMouseState(null, null);
+        SDL3.SDL_PumpEvents(); // a release that was on its way is heard
+
+        // The click that brings the window to the front may have begun, so what was unheard stays so.
+        unheard |= SDL3.SDL_GetMouseState(null, null) & ~held;
+        SimulateButtons(unheard, down: false);
     }
 
     static void HearPresses()
@@ -115,6 +121,8 @@ static unsafe class InputEvents
             Input.SimulateButton(MouseButton.Right, down);
         if (buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_MMASK))
             Input.SimulateButton(MouseButton.Middle, down);
+        if (buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_X1MASK))
+            Input.SimulateKey(Key.Escape, down);
     }
 
     static void TakeFinger(in SDL_TouchFingerEvent e)
