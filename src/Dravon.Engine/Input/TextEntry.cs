@@ -71,7 +71,7 @@ public sealed class TextEntry
         if (!committed)
             return;
 
-        if (AllMarked)
+        if (AllMarked && typed.Length > 0)
             Remove(0, text.Length);
 
         var limit = Options.MaxLength > 0 ? Options.MaxLength : LongestText;

@@ -130,7 +130,7 @@ public sealed class InputTests : IDisposable
         void MarkAll()
         {
             Input.SimulateKey(Key.LeftControl, true);
-            Press(Key.A);
+            Press(Key.A, Key.V); // nothing was copied, so the text stays
             Input.SimulateKey(Key.LeftControl, false);
             loop.Step();
         }
