@@ -174,9 +174,7 @@ public sealed partial class UIGame
         }
 
         var subType = BuildingCardDefinition.Definition(card)?.BuildingSubType;
-        if (subType == BuildingCardDefinition.BuildingSubTypePvPCarrier || card?.GetRemoved() == true)
-            return true;
-        if (!ShowSelection(cell))
+        if (subType == BuildingCardDefinition.BuildingSubTypePvPCarrier || !ShowSelection(cell))
             return false;
 
         if (card != null && Builder.GetGridCell(card.Location).Alive?.BuildingObj.Alive is { } building)
