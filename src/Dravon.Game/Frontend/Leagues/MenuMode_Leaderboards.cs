@@ -24,7 +24,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     Page chosenPage;
 
     /// <summary>In a wide window the player's league stands beside the boards, and needs no tab.</summary>
-    bool leagueBeside;
+    bool LeagueIsBeside => uiLeague.Parent == uiBeside;
 
     public override void Awake(MenuController menu)
     {
@@ -72,7 +72,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     public override void Update(MenuController menu)
     {
         base.Update(menu);
-        if (leagueBeside)
+        if (LeagueIsBeside)
             pageLookup[Page.MyLeague].Update();
         pageLookup.GetValueOrDefault(currentPage)?.Update();
     }
@@ -130,9 +130,8 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
     void ShowPages()
     {
         var beside = spread.IsOpen && enabledPages.Contains(Page.MyLeague);
-        if (beside != leagueBeside)
+        if (beside != LeagueIsBeside)
             (beside ? uiBeside : uiPages).AddChild(uiLeague);
-        leagueBeside = beside;
         var tabs = enabledPages.Where(page => !beside || page != Page.MyLeague).ToList();
         tabBar.EnableTabButtons([.. tabs.Cast<int>()]);
         ShowPage(tabs.Contains(chosenPage) ? chosenPage : tabs.FirstOrDefault());
@@ -147,7 +146,7 @@ public sealed partial class MenuMode_Leaderboards : MenuMode
         currentPage = shown;
         tabBar.HighlightTab((int)shown);
         foreach (var (id, page) in pageLookup)
-            page.SetActive(id == currentPage || (leagueBeside && id == Page.MyLeague));
+            page.SetActive(id == currentPage || (LeagueIsBeside && id == Page.MyLeague));
 
         pageLookup.GetValueOrDefault(currentPage)?.Populate();
     }

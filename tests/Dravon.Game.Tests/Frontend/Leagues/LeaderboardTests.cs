@@ -152,7 +152,7 @@ public sealed class LeaderboardTests
     }
 
     [Fact]
-    public void After_a_raid_a_board_still_has_one_row_for_each_place()
+    public void After_a_raid_the_ranks_follow_the_window_as_before()
     {
         using var game = PlayedGame.Start(Shielded, options: PlayedGame.Sized(1024, 640));
         game.OpenRanks();
@@ -161,9 +161,10 @@ public sealed class LeaderboardTests
         game.WinRaid();
         game.LeaveResults();
         game.Driver.Tap("Button: Home");
-        game.OpenRanks();
         game.Loop.Resize(540, 960);
         game.Driver.Wait(0.5f);
+        game.OpenRanks();
+        Assert.True(Element("Grid: Page My League").Get<UIElement>()!.GetIsVisibleInHierarchy());
         game.Loop.Resize(1024, 640);
         game.Driver.Wait(1);
 
