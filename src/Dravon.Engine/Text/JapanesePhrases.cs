@@ -10,17 +10,32 @@ public static class JapanesePhrases
     const string Openings = "([‘“（〔［｛〈《「『【";
 
     /// <summary>Before a Chinese character these belong to its word, as in お茶 and 受け取る.</summary>
-    const string WithinWords = "おごきぎしちびみりえけげせめれべ";
+    const string WithinWords = "おごきぎしちびみりえけげせめれべいんっ";
 
-    /// <summary>Whether a reader would choose this break, which must be allowed.</summary>
-    public static bool Begin(int character, int previous) =>
-        Openings.Contains((char)character)
-        || Ends.Contains((char)previous)
-        || (IsHiragana(previous) && !IsHiragana(character)
-            && !(character is >= '一' and <= '龯' && WithinWords.Contains((char)previous)));
+    /// <summary>Small words after which another may begin, as in レベル2に|なる, and letters that begin no ending.</summary>
+    const string SmallWords = "はがにもて", Beginnings = "あいくこしすそどなひほまゆ";
 
-    /// <summary>Whether a line should end with its last phrase, although that leaves a part of it empty.</summary>
-    public static bool Fill(int lengthOfPhrases, int lengthOfLine) => lengthOfPhrases * 3 >= lengthOfLine;
+    /// <summary>How well a break suits a reader where a phrase begins, as it does after a space.</summary>
+    public const int Best = 2;
+
+    /// <summary>How well a break, which must be allowed, suits a reader: from 0, which may cut a word, to the best.</summary>
+    public static int Rate(int character, int previous)
+    {
+        if (Openings.Contains((char)character) || Ends.Contains((char)previous))
+            return Best;
+        if (!IsHiragana(previous))
+            return 0;
+        if (IsHiragana(character))
+            return SmallWords.Contains((char)previous) && Beginnings.Contains((char)character) ? 1 : 0;
+        return character is >= '一' and <= '龯' && WithinWords.Contains((char)previous) ? 0 : Best;
+    }
+
+    /// <summary>
+    /// Whether a line should end at a later break rather than at the one chosen so far. A worse one must make it four
+    /// times as long.
+    /// </summary>
+    public static bool Prefer(int rating, int length, int chosenRating, int chosenLength) =>
+        rating >= chosenRating || length > chosenLength * 4;
 
     static bool IsHiragana(int code) => code is >= 'ぁ' and <= 'ゖ';
 }

@@ -161,23 +161,21 @@ sealed class Paragraph
 
     int EndOfLine(int from, float width)
     {
-        var (lastChance, lastPhrase, used) = (0, 0, 0f);
+        var (best, bestRating, used) = (from, 0, 0f);
         for (var i = from; i < letters.Count; i++)
         {
             if (i > from && MayBreakBefore(i))
             {
-                lastChance = i;
-                if (letters[i - 1].IsSpace || JapanesePhrases.Begin(text[letters[i].Start], text[letters[i - 1].Start]))
-                    lastPhrase = i;
+                var rating = letters[i - 1].IsSpace
+                    ? JapanesePhrases.Best
+                    : JapanesePhrases.Rate(text[letters[i].Start], text[letters[i - 1].Start]);
+                if (JapanesePhrases.Prefer(rating, i - from, bestRating, best - from))
+                    (best, bestRating) = (i, rating);
             }
 
             used += letters[i].Advance;
-            if (used <= width || i == from || letters[i].IsSpace)
-                continue;
-
-            return lastPhrase > 0 && JapanesePhrases.Fill(lastPhrase - from, i - from) ? lastPhrase
-                : lastChance > 0 ? lastChance
-                : i;
+            if (used > width && i > from && !letters[i].IsSpace)
+                return best > from ? best : i;
         }
 
         return letters.Count;

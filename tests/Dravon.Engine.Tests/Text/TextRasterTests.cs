@@ -15,6 +15,9 @@ public sealed class TextRasterTests : IDisposable
     [InlineData("Unbreakable", 90, "Unbre|akable")]
     [InlineData("島を守れ。今すぐ", 130, "島を|守れ。|今すぐ")] // no line begins with a full stop, and no word is cut
     [InlineData("これを受け取る", 200, "これを|受け取る")]
+    [InlineData("道の真ん中だ", 130, "道の|真ん中だ")]
+    [InlineData("雨だと思い出す", 200, "雨だと|思い出す")]
+    [InlineData("何も失われるものはありません", 400, "何も失われるものは|ありません")]
     [InlineData("abc אבג 12.5 דה!", 999, "abc הד 12.5 גבא!")]
     [InlineData("אב (ok) 12", 999, "12 )ok( בא")] // the brackets are drawn mirrored
     public void Lines_break_and_run_as_their_script_wants(string text, int width, string seen)

@@ -11,7 +11,7 @@ public partial class UITextBlock
         int StartIndex, int EndIndex, int Words, float Width, float Height, float YAdjust, TextTokenInfo[] TokenInfo);
 
     /// <summary>A place where the line being read may end, and what it would be like then.</summary>
-    readonly record struct LineBreak(int EndIndex, int NextStart, int Words, float Width);
+    readonly record struct LineBreak(int EndIndex, int NextStart, int Words, float Width, int Rating);
 
     const float WrapTolerance = 0.01f;
 
@@ -165,7 +165,7 @@ public partial class UITextBlock
     {
         var breakRule = LineBreakRule();
         var last = Shown.Length - 1;
-        LineBreak? lastBreak = null, lastPhrase = null;
+        LineBreak? bestBreak = null;
         int previous = 0, words = 0, endOfWord = start - 1;
         float width = 0, overhang = 0, wordOverhang = 0;
         var afterSpace = true;
@@ -181,15 +181,17 @@ public partial class UITextBlock
             // A line takes its first glyph whatever its width, or there would be no end.
             if (breakRule != null && previous != 0 && breakRule(code, previous))
             {
-                lastBreak = new(glyphStart - 1, glyphStart, words, width + overhang);
-                lastPhrase = JapanesePhrases.Begin(code, previous) ? lastBreak : lastPhrase;
+                var rating = JapanesePhrases.Rate(code, previous);
+                if (bestBreak is not { } best
+                    || JapanesePhrases.Prefer(rating, glyphStart - start, best.Rating, best.NextStart - start))
+                    bestBreak = new(glyphStart - 1, glyphStart, words, width + overhang, rating);
             }
 
             var space = code is ' ' or '\n';
             if (space && !afterSpace)
             {
                 (endOfWord, wordOverhang) = (i - 1, overhang);
-                lastPhrase = lastBreak = new(endOfWord, i + 1, ++words, width + overhang);
+                bestBreak = new(endOfWord, i + 1, ++words, width + overhang, JapanesePhrases.Best);
             }
 
             afterSpace = space;
@@ -211,13 +213,11 @@ public partial class UITextBlock
             }
 
             overhang = EndAdjust(font, code);
-            if (lastBreak is { } wrap)
+            if (bestBreak is { } wrap)
             {
                 if (width + overhang > room + WrapTolerance)
                 {
                     narrowestWrapped = MathF.Min(narrowestWrapped, width + overhang);
-                    if (lastPhrase is { } phrase && JapanesePhrases.Fill(phrase.NextStart - start, glyphStart - start))
-                        wrap = phrase;
                     AddLineInfo(font, start, wrap.EndIndex, wrap.Words, wrap.Width);
                     return wrap.NextStart;
                 }

@@ -87,7 +87,7 @@ public class TextLayoutTests
     [InlineData("島へ00,0b%よ", 65, "島へ|00,0b%|よ")]
     [InlineData("島へ", 5, "島|へ")] // glyphs wider than the box must not wrap for ever
     [InlineData("よう島へよう", 45, "よう|島へよう")] // a phrase stays whole
-    [InlineData("よ島へよう", 45, "よ島へよ|う")] // but does not leave the line before it nearly empty
+    [InlineData("よ島へようよ", 55, "よ島へよう|よ")] // but does not leave the line before it nearly empty
     public void Japanese_breaks_between_characters(string text, float width, string lines)
     {
         using var stage = Stage();
