@@ -82,6 +82,11 @@ public sealed partial class WorldCheck
                     !stage.WinReward.FirstOrDefault("").HasPrefix(Commodities.XP),
                     where,
                     "the map shows the first reward as the prize, and never experience");
+                Expect(
+                    stage.WinReward is not [var prize, ..]
+                        || stage.DisplayReward.All(shown => !Commodities.IsCommodity(shown) || prize.HasPrefix(shown)),
+                    where,
+                    "the map shows other goods than the prize");
                 ExpectAmounts([.. stage.WinReward, .. stage.ReplayReward], where);
                 CommodityAmount[] costs = [.. stage.PlayCost(new MetaMissionStat()) ?? [], .. stage.ReplayCost];
                 ExpectCards(costs.Select(cost => cost.Commodity), where);

@@ -44,7 +44,7 @@ sealed partial class Gallery
         game.OnTheMap();
         (string Name, string Mission)[] popups =
         [
-            ("own island", "pvpBaseTest"), ("captain", "pvpEnemy"), ("isle for gold", "isle02"), ("camp", "boot2"),
+            ("own island", "pvpBaseTest"), ("captain", "pvpEnemy"), ("isle for goods", "isle02"), ("camp", "boot2"),
             ("day", SeaMapSteps.TodaysMission), ("ladder", "ladA"),
         ];
         foreach (var (name, mission) in popups)
