@@ -391,6 +391,22 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_clip_is_recommended_until_it_has_been_watched()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            player.MissionStat("isle02").BeginStage(1);
+        }).OnTheMap();
+        game.OpenPopup("isle02");
+        Assert.True(game.Driver.Sees("TextBlock: Description2"));
+
+        game.Edit(player => player.EarnByClip(Commodities.LootClip));
+        game.Driver.Wait(0.5f);
+        Assert.False(game.Driver.Sees("TextBlock: Description2"));
+    }
+
+    [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();

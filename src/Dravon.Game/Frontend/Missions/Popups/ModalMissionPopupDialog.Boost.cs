@@ -23,16 +23,16 @@ public abstract partial class ModalMissionPopupDialog
                 : clip;
     }
 
-    protected static bool OffersAdvert(string missionUID) =>
-        Array.IndexOf(Tunables.MissionUID_NoAdResourceBoost, missionUID) < 0
-            && MenuController.Instance.VideoAdEnabled();
-
-    protected static int AdvertPercent(string missionUID) =>
-        Percent(ClipRule.LootFactor(missionUID == Tunables.MissionUID_pvpEnemy, Tunables) - 1);
-
     protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost, HasRoomForLoot);
 
     protected void HideAdvert() => buttonWatchAd.Populate(default, isUseful: false);
+
+    static bool OffersAdvert(string missionUID) =>
+        Array.IndexOf(Tunables.MissionUID_NoAdResourceBoost, missionUID) < 0
+            && MenuController.Instance.VideoAdEnabled();
+
+    static int AdvertPercent(string missionUID) =>
+        Percent(ClipRule.LootFactor(missionUID == Tunables.MissionUID_pvpEnemy, Tunables) - 1);
 
     /// <summary>Rounded down, but not from the 29.999 that a float makes of 30.</summary>
     static int Percent(float share) => (int)(share * 100 + 0.001f);

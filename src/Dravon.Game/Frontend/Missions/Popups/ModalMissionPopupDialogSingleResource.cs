@@ -6,10 +6,20 @@ public sealed class ModalMissionPopupDialogSingleResource : ModalMissionPopupDia
     protected override void Populate(int viewStage)
     {
         base.Populate(viewStage);
+        ShowHint();
+    }
+
+    protected override void OnResourceBoostChange()
+    {
+        base.OnResourceBoostChange();
+        ShowHint();
+    }
+
+    void ShowHint()
+    {
         var hint = Host.Need<UITextBlock>("TextBlock: Description2");
-        hint.SetShown(OffersAdvert(MissionUID) && HasRoomForLoot);
+        hint.SetShown(ResourceBoost is { IsAvailable: true, IsAwarded: false } && HasRoomForLoot);
         hint.Text = TextManager.Msg(
-            "MISSIONPOPUP_PVESingleResource_Desc2",
-            ("<VALUE>", MenuMode_Helpers.FormatNumber(AdvertPercent(MissionUID))));
+            "MISSIONPOPUP_PVESingleResource_Desc2", ("<VALUE>", MenuMode_Helpers.FormatNumber(ResourceBoost.Percentage)));
     }
 }
