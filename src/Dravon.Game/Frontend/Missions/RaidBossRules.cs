@@ -14,6 +14,12 @@ public static class RaidBossRules
         /// <summary>Those who joined during a cycle must wait for the next.</summary>
         public bool JoinedInTime(MetaCartelMember? member) => member?.Joined?.Time <= mission.CycleTimeStamp().Time;
 
+        /// <summary>What such a member reads in place of the way into the fight.</summary>
+        public string TellJoinedTooLate() => TextManager.Msg(
+            "MODALMISSIONDIALOG_RaidBoss_Blocked",
+            ("<AGO>", MenuMode_Helpers.FormatTimeAgo(mission.CycleTimeStamp().AbsSpanFromServer())),
+            ("<REMAINING>", MenuMode_Helpers.FormatTimeShort(mission.CycleTimeLeft())));
+
         /// <summary>The last stage's boss has fallen as often as it can. False for a mission without one.</summary>
         public bool IsBossDefeated(MetaMissionStat stat) => mission.IsRaidMissionBossHealth
             && stat.Stage == mission.Stages.Count - 1 && stat.KilledBoss == mission.Stages[^1].BossLimit;

@@ -51,6 +51,8 @@ public class ChatTests
         game.Edit(PreparedPlayers.UncoverSea);
         Assert.False(TellsOfThePlace());
         Assert.Contains("Next time", Offers()); // who has just joined must wait
+        game.TapIn(game.ChatRows[Offers().IndexOf("Next time")], "Button: Action");
+        Assert.Contains("before you joined", ModalToolTipDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock: Message").Text);
         game.CloseChat();
         game.Run("skip 7d");
         game.OpenChat(Tab.Cartel);

@@ -184,12 +184,8 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
             uiBase.Host.Need<UIElement>("Grid: Blocked").SetShown(!playable);
             uiBase.Host.Need<UIElement>("Grid: Playable").SetShown(playable);
 
-            var timeLeft = MenuMode_Helpers.FormatTimeShort(mission.CycleTimeLeft());
-            Write("TextBlock: Time Remaining", timeLeft);
-            Write("TextBlock", TextManager.Msg(
-                "MODALMISSIONDIALOG_RaidBoss_Blocked",
-                ("<AGO>", MenuMode_Helpers.FormatTimeAgo(mission.CycleTimeStamp().AbsSpanFromServer())),
-                ("<REMAINING>", timeLeft)));
+            Write("TextBlock: Time Remaining", MenuMode_Helpers.FormatTimeShort(mission.CycleTimeLeft()));
+            Write("TextBlock", mission.TellJoinedTooLate());
 
             var attacks = mission.AttacksLeft(stat);
             Write("TextBlock: Your Attacks To Go", attacks is var (own, _) ? MenuMode_Helpers.FormatNumber(own) : "-");

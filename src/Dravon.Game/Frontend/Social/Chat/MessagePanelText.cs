@@ -71,13 +71,16 @@ public static partial class ChatHelpers
         /// <returns>The key of what the button says.</returns>
         string MissionState() => StageOf(content.MissionUID) is not { } stage ? Finished
             : !ParentObject.ParentObject.GetIsIslandUnlocked(stage.IslandIndex) ? Undiscovered
-            : HasJoinedTooLate() ? NextTime
+            : MissedBoss() != null ? NextTime
             : MissionManager.Instance.IsMissionVisible(content.MissionUID) ? PlayNow
             : Finished;
 
-        bool HasJoinedTooLate() =>
+        /// <returns>The boss whose fight began before the player joined; else null.</returns>
+        MetaMissionData? MissedBoss() =>
             MissionManager.Instance.FindMission(content.MissionUID) is { IsRaidMissionBossHealth: true } boss
-            && Profile.CartelMember is { } own && !boss.JoinedInTime(own);
+            && Profile.CartelMember is { } own && !boss.JoinedInTime(own)
+                ? boss
+                : null;
 
         /// <returns>For a mission that lies under the clouds, a line that tells behind which island.</returns>
         string Whereabouts()
@@ -92,6 +95,15 @@ public static partial class ChatHelpers
         {
             buttonAction!.SetText(TextManager.Msg(state));
             buttonAction.EnableButton(state == PlayNow);
+            buttonAction.SetDisabledEventHandler(state == NextTime ? TellWhyNot : null);
+        }
+
+        void TellWhyNot(UIControl control)
+        {
+            if (MissedBoss() is { } boss)
+                ModalToolTipDialog.ShowTip(control, boss.TellJoinedTooLate());
+            else
+                Offer(MissionState()); // the next fight has begun since
         }
 
         void OnPlayMission(UIControl control)
