@@ -29,9 +29,6 @@ public sealed partial class QuestEventManager
 
         public bool HasTakenPart => GetIsCartelEvent() ? AdmitsPlayer : GetIsSoloEvent() && HasProgress();
 
-        /// <summary>Its end is news only to who has taken part.</summary>
-        public bool ConcernsPlayer => GetTimerState() == TimerState.Ended ? HasTakenPart : AdmitsPlayer;
-
         public TimerState GetTimerState() => GetTimerState(out _);
 
         /// <param name="span">Until it starts or, while it runs, until it ends; else zero.</param>

@@ -174,14 +174,21 @@ public sealed class QuestEventTests
         using var game = PlayedGame.Start(Shielded);
         game.Restart(TimeSpan.FromDays(8)); // the fourth day
         game.Edit(player => CartelMembership.Enter(player, new("cartel60")));
-        game.Restart(TimeSpan.FromDays(2));
         Open(game, told: "Battle of the Flags");
-        game.Driver.Tap("Button: Close");
+        game.Run("skip 2d\nwait 2");
+        Assert.Equal("Battle of the Flags", Told());
+        game.Run("back\nwait 0.5\ntap \"Button: Close\"");
+        game.WaitForScreen(MenuController.MenuModes.MainMenu);
+        Assert.False(game.Driver.Sees("Button: Quest Event"));
 
         game.Edit(CartelMembership.Leave);
-        game.Restart(TimeSpan.FromMinutes(5));
-        Open(game, told: "All over");
+        MenuMode_QuestEvent.Open(); // as on the way back from a cartel of its standings
+        game.WaitForScreen(MenuController.MenuModes.QuestEvent);
+        game.Driver.Wait(1.5f);
+        Assert.Equal("All over", Told());
         Assert.Empty(game.Problems);
+
+        static string? Told() => ModalGenericDialog.FetchDialog()!.Host.TextOf("TextBlock:Title");
     }
 
     [Fact]

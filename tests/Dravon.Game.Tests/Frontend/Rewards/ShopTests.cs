@@ -193,7 +193,7 @@ public sealed class ShopTests
         game.Restart(missed.StartDate.SpanToServer() + TimeSpan.FromDays(missed.ActiveDuration) + TimeSpan.FromMinutes(10));
         Assert.Equal(QuestEventManager.TimerState.Ended, QuestEventManager.Instance.GetActiveEvent()?.GetTimerState());
         game.Driver.Wait(0.5f);
-        Assert.False(IsMarked());
+        Assert.False(game.Driver.Sees("Button: Quest Event"));
 
         static bool IsMarked() => SceneObject.First<UIQuestEventInfo>()!.Host.Need("UI BottomStrip Notification Icon").Active;
     }

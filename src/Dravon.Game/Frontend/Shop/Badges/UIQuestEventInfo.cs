@@ -12,9 +12,15 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
 
     protected override string Title => TextManager.Msg($"QUESTEVENT_Quest_Title_{Running(out _).FID}");
 
+    /// <summary>What is over is left only to those who have taken part.</summary>
+    static EventInfo? Shown =>
+        QuestEventManager.Instance.GetActiveEvent() is { } active
+        && (active.GetTimerState() != TimerState.Ended || active.HasTakenPart)
+            ? active
+            : null;
+
     public static bool GetIsVisible() =>
-        ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode
-        && QuestEventManager.Instance.GetActiveEvent() != null;
+        ProfileManager.Instance.GetHQLevel() >= MetaConstsManager.MetaConsts.MinLevelForSquadMode && Shown != null;
 
     protected override void OnCreated()
     {
@@ -33,8 +39,7 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
     protected override void OnStep()
     {
         var running = Running(out var span);
-        notifyIcon.Update(
-            hasPending: running != lastGoodEvent && QuestEventManager.Instance.GetActiveEvent()?.ConcernsPlayer == true);
+        notifyIcon.Update(hasPending: running != lastGoodEvent && Shown?.AdmitsPlayer == true);
         var key = running.State switch
         {
             TimerState.Preview => "QUESTEVENT_Badge_Time_Preview",
@@ -64,7 +69,7 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
     static (string FID, TimerState State) Running(out TimeSpan span)
     {
         span = default;
-        return QuestEventManager.Instance.GetActiveEvent() is { } active
+        return Shown is { } active
             ? (active.FriendlyID, active.GetTimerState(out span))
             : ("", TimerState.Unknown);
     }
