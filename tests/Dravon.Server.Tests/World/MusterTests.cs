@@ -3,7 +3,7 @@ namespace Dravon.Server.Tests;
 public sealed class MusterTests
 {
     /// <summary>Raiders of higher levels expect loaded guns, studies and a cartel's guards.</summary>
-    const int LastPlainLevel = 8;
+    const int LastPlainLevel = 6;
 
     /// <summary>Straight to the Town Hut, which stands on its end.</summary>
     static readonly List<GridLocation> Way =
@@ -43,9 +43,11 @@ public sealed class MusterTests
             Assert.InRange(share, expected * 0.93, expected * 1.07);
         }
 
-        // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon.
+        // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon,
+        // but no other follows the very last, and its island is built to the end.
         static double RaiderShare(int level) =>
-            Math.Clamp(0.5 + (0.07 * (level - LastPlainLevel)), 0.5, 0.71) * Math.Pow(0.925, Math.Max(level - 12, 0));
+            Math.Clamp(0.5 + (0.042 * (level - LastPlainLevel)), 0.5, 0.71)
+            * Math.Pow(0.925, Math.Max((level < Data.Opponents.Length ? level : level - 2) - 12, 0));
     }
 
     [Fact]
