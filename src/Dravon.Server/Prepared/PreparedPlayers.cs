@@ -70,7 +70,10 @@ public static class PreparedPlayers
         ResourceBases.Capture(held, player);
     }
 
-    /// <summary>Everything is built, studied, won and at its last level, and the stores are full.</summary>
+    /// <summary>
+    /// Everything is built, studied, won, uncovered and at its last level, the stores are full, and the cartel's boss
+    /// can be fought.
+    /// </summary>
     public static void Admiral(PlayerProfile player)
     {
         var (data, rules) = (player.Data, player.Context);
@@ -91,6 +94,9 @@ public static class PreparedPlayers
             if (rules.StorageCapacity(commodity) is { } capacity)
                 player.FindByFID(commodity)!.Value = capacity;
         }
+
+        UncoverSea(player);
+        Enlist(player, "cartel0");
     }
 
     /// <summary>A veteran's island, but only the first four members, at this level.</summary>
@@ -260,6 +266,16 @@ public static class PreparedPlayers
             player.FindByFID(commodity)!.Value =
                 commodity == Commodities.XP ? 0 : player.Context.StorageCapacity(commodity) / 2 ?? medals;
         }
+    }
+
+    /// <summary>A fortnight ago, so that this week's boss admits the player.</summary>
+    static void Enlist(PlayerProfile player, MetaID cartelID)
+    {
+        var now = player.Now;
+        player.Now = now.AddDays(-14);
+        CartelMembership.Enter(player, cartelID);
+        player.Now = now;
+        CartelLife.CatchUp(player, since: player.Ledger.OwnJoined);
     }
 
     static void MarkDone(PlayerProfile player, params string[] tutorialSteps) =>

@@ -237,6 +237,11 @@ public sealed class CartelTests : IDisposable
         Join(id);
         LinesOfMembers();
 
+        player.Send("LeaveCartel");
+        Join(id);
+        Passes(14 * Day); // others have joined before the chat is opened, and cannot have greeted the player
+        LinesOfMembers();
+
         List<MetaChatMessage> LinesOfMembers()
         {
             player.Send("CartelChatGetAllQ", [""], [30]);

@@ -28,7 +28,8 @@ static class SmallTalk
 
             var chance = profile.World.ChanceFor("greeting", chat.LastLine);
             var greetings = profile.Data.Chatter.Topics("Greeting");
-            if (AnyOf(Shipmates(), profile, at, chance) is { } host && profile.Ledger.OwnRank != MetaCartelRank.Leader)
+            var hosts = Shipmates().FindAll(captain => profile.SeatOf(captain).Joined <= at);
+            if (AnyOf(hosts, profile, at, chance) is { } host && profile.Ledger.OwnRank != MetaCartelRank.Leader)
                 chat.Say(host, at, greetings[chance.RandomInt(greetings.Length)], profile.Record.Name?.Text ?? "");
             chat.NextTalk = at.AddMinutes(pace.FewestMinutes);
         }
