@@ -42,11 +42,12 @@ public sealed partial class MenuController
 
         TutorialEventManager.Instance.CheckConsumeMissionTutorials(); // or the hand would lead to a lesson that is won
         MenuMode_MainMenu.ClearOldTutorial();
+        if (next is { } after and not MenuModes.MainMenu)
+            History.Add(new(after));
         if (HasNewOffer())
         {
             // It only comes in between: its way back leads to where the raid does.
-            if (next is { } after and not MenuModes.MainMenu)
-                History.AddRange([new(after), new(MenuModes.Offer)]);
+            History.Add(new(MenuModes.Offer));
             next = AfterMission(MenuModes.Offer);
         }
 

@@ -189,8 +189,7 @@ public sealed partial class MenuMode_RBaseEditor : MenuMode_EditorBase
     void SpinRBase()
     {
         spinRBaseOnExit = true;
-        MenuController.ResetModeStack();
-        MenuController.SetMode(MenuModes.Archipelago);
+        OnClickMapButton();
     }
 
     Steps Exit_Async(Action done)

@@ -17,7 +17,7 @@ public sealed partial class HUD_UI2D
     double timerBossHealth;
     int bossBlow;
 
-    /// <summary>What his bar says while it shows.</summary>
+    /// <summary>What his bar says, also after he has fallen, until others are to be beaten.</summary>
     DamageElement bossElement;
 
     /// <summary>They show from the first second to the seventh. A level below 1 gets no label.</summary>
@@ -74,7 +74,7 @@ public sealed partial class HUD_UI2D
         uiBorderStage.Margin = state ? new() : stageOverhang;
         uiTextBlockBossBlow.SetDrawn(false);
         (previousBossHealth, bossBlow) = (-1, 0);
-        bossElement = state ? element : DamageElement.Undefined;
+        bossElement = element;
         ShowFoeElement();
         if (element == DamageElement.Undefined)
             return;

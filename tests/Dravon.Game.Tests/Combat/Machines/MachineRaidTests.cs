@@ -258,6 +258,8 @@ public sealed class MachineRaidTests
         crab = Rise();
         Assert.Equal(150_000, crab.OwnerChar!.GetHealth());
         crab.OwnerChar.Hit(new HitInfo { Damage = 150_000 });
+        game.Driver.Wait(1);
+        Assert.False(HUD_UI2D.Registered!.Host.Need<UIBorder>("Border:FoeElement").GetIsVisibleInHierarchy());
         game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid", 10);
         Assert.Equal(Reason.MissionComplete, LevelController.Instance.ExitReason);
         game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");

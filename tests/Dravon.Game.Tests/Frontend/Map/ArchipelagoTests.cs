@@ -407,6 +407,21 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void After_a_raid_the_way_back_from_another_screen_leads_to_the_map()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.StartMission("isle01");
+        game.WinRaid();
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.Archipelago);
+
+        MenuController.TransitionToMode(MenuModes.Options);
+        game.WaitForScreen(MenuModes.Options);
+        game.Run("wait 1\nback");
+        game.WaitForScreen(MenuModes.Archipelago);
+    }
+
+    [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();

@@ -110,7 +110,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
             Audio.Post(BossMission == null ? "Music/Mission_Complete" : "Music/Mission_Complete_BOSS");
         }
 
-        Hud.Alive?.ShowBossHealthHUD(false, DamageElement.Undefined);
+        Hud.Alive?.ShowBossHealthHUD(false, OwnerBrain.Element);
         MissionManager.Instance.RegisterEnemyKill();
     }
 
