@@ -237,6 +237,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             destination = null;
             BringNextIsland();
         }
+        else if (destination is Destination.Island(var id) && IslandOf(id).Alive is { } plot)
+        {
+            LookAt(plot.Transform.Position); // or the map would jump there with the popup
+        }
 
         menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(() => ShowLesson());
         MenuMode_Helpers.AskServer(Map.ValidateRBases);
@@ -297,11 +301,14 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             plot => missionUID == Tunables.MissionUID_pvpEnemy ? plot is UIPlotPVP : plot.MissionUID == missionUID);
 
     /// <summary>
-    /// Where the mission will be, or has been. Such a plot tells a visitor why nothing is to be won. Or where that resource
-    /// base lies.
+    /// Where the mission is, will be or has been: the last two tell a visitor why nothing is to be won. Or where that
+    /// resource base lies.
     /// </summary>
     UIPlotBase? IslandOf(string id)
     {
+        if (PlotsOf(id).FirstOrDefault().Alive is { } plot)
+            return plot;
+
         var index = RBaseOf(id)?.ArchipelagoIsland
             ?? MissionManager.Instance.FindMission(id)?.Stages.FirstOrDefault()?.IslandIndex;
         return index == null ? null : plotUIs.GetValueOrDefault(index.Value);
@@ -369,7 +376,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         destination = null;
         if (asked is Destination.Island(var id))
         {
-            var plot = PlotsOf(id).FirstOrDefault().Alive ?? IslandOf(id);
+            var plot = IslandOf(id);
 
             // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
             FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(id) != null);

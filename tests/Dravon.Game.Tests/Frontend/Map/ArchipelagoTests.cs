@@ -422,6 +422,19 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void The_map_comes_up_with_the_island_in_the_middle_whose_popup_is_to_open()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        MenuMode_Archipelago.Open(new Destination.Island("ladC"));
+        var map = MenuController.Instance.RawLogicMode<MenuMode_Archipelago>()!;
+        game.WaitUntil(() => map.TransitionInActive, "the map");
+        var x = MenuController.GetMap3DCamera()!.Transform.Position.X;
+
+        game.Driver.WaitFor("Button: CloseDialog");
+        Assert.Equal(x, MenuController.GetMap3DCamera()!.Transform.Position.X, tolerance: 0.01f);
+    }
+
+    [Fact]
     public void Another_stage_of_a_ladder_can_be_viewed_but_not_attacked()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
