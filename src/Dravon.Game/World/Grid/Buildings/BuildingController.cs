@@ -35,6 +35,9 @@ public sealed partial class BuildingController : Script, IMapEditor
 
     public string? BuildingCardFriendlyID { get; private set; }
 
+    /// <summary>As it was last placed, in sixths.</summary>
+    public int Turn { get; set; }
+
     public string BuildingSubType => GetBuildingCardDefinition()?.BuildingSubType ?? "";
 
     public bool CanCollapse => GetBuildingCardDefinition()?.CanCollapse() == true;

@@ -5,9 +5,6 @@ public sealed partial class LevelBuilder
     const float DefaultBuildingRotation = 180;
     const float TurnSeconds = 0.25f;
 
-    /// <summary>How each building was turned when it was last placed, in sixths.</summary>
-    readonly Dictionary<MetaID, int> buildingTurns = [];
-
     /// <summary>Builds the model's building of this cell. One that replaces another comes with a puff.</summary>
     public BuildingController? CreateBuilding(GridCell? gridCell, IslandCards islandCards)
     {
@@ -54,7 +51,7 @@ public sealed partial class LevelBuilder
             piece.Get<PVPCarrierUI>().Alive?.LinkToGameObject(piece);
         }
 
-        Place(piece, gridCell, card, islandCards);
+        Place(building, gridCell, card, islandCards);
         building.Initialise(gridCell, islandCards, card);
         gridCell.BuildingObj = piece;
         building.OnRoute = IsBuildingOnRoute(card);
@@ -161,7 +158,7 @@ public sealed partial class LevelBuilder
         {
             GetBuildingTransform(
                 gridCell, card, BuildingCardDefinition.Definition(card), islandCards, out _, out var rotation);
-            NoteTurn(card);
+            NoteTurn(building, card);
             building.Transform.SetParent(gridCell.Transform);
             if (tweenAllowed)
             {
@@ -197,7 +194,7 @@ public sealed partial class LevelBuilder
             if (!onRoute && !building.OnRoute && !mayBeFought)
                 continue;
 
-            Place(building.Host, cell, card, islandCards);
+            Place(building, cell, card, islandCards);
             building.OnRoute = onRoute;
             building.SetDirty();
             cell.GroundObj.Alive?.Transform.Rotation = building.Transform.Rotation;
@@ -221,7 +218,7 @@ public sealed partial class LevelBuilder
                     cell.DestroyBuilding(islandCards, fx: false);
                 else if (card.FID != building.BuildingCardFriendlyID)
                     cell.CreateBuilding_MapEditor(islandCards);
-                else if (buildingTurns.GetValueOrDefault(card.IID) != card.GridA)
+                else if (building.Turn != card.GridA)
                     RefreshBuildingOnMove(cell, islandCards, tweenAllowed: false);
 
                 List<GridCell> footprint = [];
@@ -266,18 +263,18 @@ public sealed partial class LevelBuilder
                 effect, position, rotation, SceneManager.GetPartition(PartitionID.VFX).Transform)
             : null;
 
-    void Place(SceneObject building, GridCell cell, MetaCard card, IslandCards islandCards)
+    void Place(BuildingController building, GridCell cell, MetaCard card, IslandCards islandCards)
     {
         GetBuildingTransform(
             cell, card, BuildingCardDefinition.Definition(card), islandCards, out var position, out var rotation);
         (building.Transform.LocalPosition, building.Transform.LocalRotation) =
             (cell.Transform.ToLocal(position), rotation);
-        NoteTurn(card);
+        NoteTurn(building, card);
     }
 
-    void NoteTurn(MetaCard card)
+    void NoteTurn(BuildingController building, MetaCard card)
     {
-        buildingTurns[card.IID] = card.GridA;
+        building.Turn = card.GridA;
         groundDetailStale = true;
     }
 }

@@ -155,8 +155,7 @@ public sealed partial class LevelBuilder
                 || building.GetBuildingCardDefinition() is not { } definition)
                 continue;
 
-            foreach (var location in definition.Footprint(
-                cell.Location, buildingTurns.GetValueOrDefault(building.BuildingCardMetaID!)))
+            foreach (var location in definition.Footprint(cell.Location, building.Turn))
                 built[location] = definition;
         }
 
