@@ -1,16 +1,11 @@
-using System.Runtime.CompilerServices;
-
 namespace Dravon;
 
 public static partial class AttributeDefinitionExtensions
 {
-    /// <summary>Kept for as long as the definition lives, which knows nothing of decks.</summary>
-    static readonly ConditionalWeakTable<AttributeCardDefinition, ProxyDecks> Proxies = [];
-
     extension(AttributeCardDefinition attribute)
     {
         /// <summary>The decks that the attribute would put into its building; null if it names none.</summary>
-        public MissionDecks? DefinitionDecks() => ProxyOf(attribute)?.DefinitionDecks;
+        public MissionDecks? DefinitionDecks() => InPlace(attribute)?.Decks;
 
         /// <param name="building">Where it stands, whose level may raise it; by default what all have in common.</param>
         public int GetHitPoints(MetaCard? building = null) =>
@@ -51,27 +46,25 @@ public static partial class AttributeDefinitionExtensions
 
     static int Rounded(float value) => (int)MathF.Round(value);
 
-    static ProxyDecks? ProxyOf(AttributeCardDefinition attribute)
+    /// <summary>The building with a full load of the attribute and nothing else; null if it has none.</summary>
+    /// <remarks>Only dialogs ask, and the decks of all attributes would weigh megabytes: none are kept.</remarks>
+    static (MetaCard Building, MissionDecks Decks)? InPlace(
+        AttributeCardDefinition attribute, MetaCard? building = null)
     {
-        if (Proxies.TryGetValue(attribute, out var known) || attribute.BuildingProxy is not { Length: > 0 } building)
-            return known;
+        if (building == null && attribute.BuildingProxy is { Length: > 0 } usual)
+            building = new() { IID = MetaID.DebugFreeID(), FID = usual };
+        if (building == null)
+            return null;
 
-        var card = new MetaCard { IID = MetaID.DebugFreeID(), FID = building };
-        return Proxies.GetOrAdd(attribute, InPlace(card, attribute));
-    }
-
-    /// <summary>The building with a full load of the attribute, and nothing else.</summary>
-    static ProxyDecks InPlace(MetaCard building, AttributeCardDefinition attribute)
-    {
         var card = new MetaCard(building) { AF = [attribute.FriendlyID], AA = [BuildingAmmo.Full] };
-        return new(card, DefenceFigures.DecksOf(card));
+        return (card, DefenceFigures.DecksOf(card));
     }
 
     /// <summary>Draws the next enemy from each of the attribute's decks.</summary>
     static IEnumerable<(string Deck, EnemyCard Enemy)> Enemies(
         AttributeCardDefinition attribute, MetaCard? building = null)
     {
-        if ((building == null ? ProxyOf(attribute) : InPlace(building, attribute)) is not var (card, decks))
+        if (InPlace(attribute, building) is not var (card, decks))
             yield break;
 
         foreach (var deck in attribute.EnemyDeckTargets())
@@ -80,6 +73,4 @@ public static partial class AttributeDefinitionExtensions
                 yield return (deck, enemy);
         }
     }
-
-    sealed record ProxyDecks(MetaCard DefinitionDeckCardProxy, MissionDecks DefinitionDecks);
 }
