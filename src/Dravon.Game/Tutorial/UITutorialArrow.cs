@@ -23,7 +23,7 @@ public sealed partial class UITutorialArrow : Script
 
     UIElement uiThis = null!;
     UIImage uiImage = null!;
-    TimelineThread? bounceThread;
+    TimelineController leap = null!;
 
     Lesson? lesson;
     UIElement? uiElementToTrack, uiElementToTrack2;
@@ -95,7 +95,7 @@ public sealed partial class UITutorialArrow : Script
         instance = this;
         uiThis = Get<UIElement>()!;
         uiImage = Host.Need<UIImage>("Image");
-        bounceThread = Host.Need<TimelineThread>("Timeline Thread");
+        leap = Host.Need<TimelineController>("Timeline Controller");
         uiImage.Host.Active = false;
 
         if (Host.Below("HAND_A").Alive is { } hand)
@@ -117,6 +117,7 @@ public sealed partial class UITutorialArrow : Script
 
         uiImage.Host.Active = target.Alive is { Host.ActiveInHierarchy: true, Visibility: VisibilityType.Visible }
             && IsInPicture(target!) && !IsCovered(target!);
+        leap.Enabled = uiImage.Host.Active && uiElementToTrack2 == null; // unseen, it would lay out the screen in each step
         if (!uiImage.Host.Active)
         {
             scaleIn = untilDoubt = 0;
@@ -153,8 +154,6 @@ public sealed partial class UITutorialArrow : Script
         {
             (untilLook, untilDoubt, scaleIn, moveT, fadeInTimer) = (0, 0, 0, 0, spot.Wait);
             uiImage.Visibility = VisibilityType.Hidden;
-            bounceThread.Alive?.Transform.Parent.Alive?.Get<TimelineController>().Alive?.Enabled =
-                spot.Element != null && spot.DragTo == null;
         }
 
         (uiElementToTrack, uiElementToTrack2, position) = (spot.Element, spot.DragTo, spot.Side);

@@ -11,7 +11,6 @@ public static class ScreenRoom
     /// <summary>So much of a sign may be hidden on each side: its edge, and no letter.</summary>
     const float Margin = 0.06f;
 
-    static readonly List<UIElement> Elements = [];
     static readonly List<(UIElement Element, Rect Area)> Seen = [];
     static readonly List<Rect> Buttons = [];
 
@@ -104,16 +103,23 @@ public static class ScreenRoom
 
         (lookedAt, screen) = (Clock.UnscaledNow, MenuController.GetMode());
         Seen.Clear();
-        SceneObject.All(Elements, inactive: false);
-        foreach (var element in Elements)
+        Note<UIControl>();
+        Note<UITextBlock>();
+        Note<UISystemText>();
+        Note<UICommodityAmount>(); // its coin says as much as words
+    }
+
+    /// <remarks>Asking for these alone spares a look at the thousands of elements that only hold or adorn them.</remarks>
+    static void Note<T>() where T : Component
+    {
+        using var found = new Scratch<T>();
+        SceneObject.All(found.List, inactive: false);
+        foreach (var component in found.List)
         {
-            var isPrice = element is UIStackPanel && element.Get<UICommodityAmount>() != null; // its coin says as much
-            if ((isPrice || element is UIControl or UITextBlock or UISystemText) && element.Root != null
+            if (component.Get<UIElement>() is { } element && element.Root != null
                 && element.ActiveClipStatus != UIClipper.ClipStatus.Total && element.GetIsVisibleInHierarchy())
                 Seen.Add((element, AreaOf(element)));
         }
-
-        Elements.Clear();
     }
 
     /// <summary>A text's box may be much larger than the words in it.</summary>
