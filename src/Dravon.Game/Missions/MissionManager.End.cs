@@ -20,6 +20,9 @@ public sealed partial class MissionManager
 
     static RouteGenerator? Route => LevelBuilder.Instance.Route;
 
+    /// <summary>The one that the squad lands at, as the server counts piers.</summary>
+    static int Pier => Route?.CurrentRoute?.PierRawIndex ?? 0;
+
     /// <summary>Won is whose headquarters has fallen, against whomever: screen, stars, loot and record all ask this.</summary>
     static bool HeadquartersFell => Instance.ExitReason == LevelExitReason.MissionComplete;
 
@@ -94,7 +97,7 @@ public sealed partial class MissionManager
             Pw = CalculateDamagePercentMissionEnd(mission.IslandCards),
             D = mission.BossDamage,
             Tk = HiredTroopKills(mission),
-            I = Route?.CurrentRoute?.PierRawIndex ?? 0,
+            I = Pier,
             M = ByColour(mission.MedalsOfColour),
             Kb = ByColour(mission.BuildingKillsOfColour),
             Kt = ByColour(mission.TroopKillsOfColour),

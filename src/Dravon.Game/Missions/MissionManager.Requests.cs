@@ -22,7 +22,7 @@ public sealed partial class MissionManager
     }
 
     public void RequestStartPVPMission(string? missionUID, ServerResponseDel del) =>
-        StartCoroutine(Ask(done => Profile.RequestPvPAttackStart(GetMissionStartValues(), done), del));
+        StartCoroutine(Ask(done => Profile.RequestPvPAttackStart(GetMissionStartValues(), Pier, done), del));
 
     /// <summary>Makes the mission the active one, with its island and decks, and names its level as the next.</summary>
     /// <remarks>An error leaves it active if only the news of the player's cartel could not be had.</remarks>

@@ -177,11 +177,13 @@ public sealed class RivalTests : IDisposable
         Assert.Empty(Log); // so far they have only looked
 
         Find();
-        player.Send("PvPAttackStart", [""]);
+        var told = player.Read(profile => profile.State<Rivalry>().Stakes!.From(0).Trophies(peek.LoseTrophy2));
+        player.Send("PvPAttackStart", [""], [0]);
         player.Send("Profile");
 
         Assert.Equal(($"{peek.Name}", true, MetaBattleLog.NoPier), ($"{Log[0].Name}", Log[0].Defeated, Log[0].PierAttacked));
-        Assert.Equal(500 - peek.LoseTrophy2, player.Amount(Commodities.Trophy));
+        Assert.InRange(told, 1, peek.LoseTrophy2 - 1);
+        Assert.Equal(500 - told, player.Amount(Commodities.Trophy));
         Assert.NotNull(End(won: true).Refusal);
         player.Send("Profile");
         Assert.Single(Log);

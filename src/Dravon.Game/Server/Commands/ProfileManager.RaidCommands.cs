@@ -52,8 +52,8 @@ public sealed partial class ProfileManager
     public void RequestPvPShufflePath(ServerResponseDel? del = null) =>
         throw new NotSupportedException("Removed");
 
-    public void RequestPvPAttackStart(string jsonData, ServerResponseDel? del = null) =>
-        Send("PvPAttackStart", new CardMessageMulti(jsonData), del);
+    public void RequestPvPAttackStart(string jsonData, int pier, ServerResponseDel? del = null) =>
+        Send("PvPAttackStart", new CardMessageMulti(jsonData, pier), del);
 
     /// <summary>The search is paid back, and the next one finds the same captain.</summary>
     public void RequestPvPAttackExit(ServerResponseDel? del = null) => Send("PvPAttackExit", del);

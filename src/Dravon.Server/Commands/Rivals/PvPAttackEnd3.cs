@@ -24,11 +24,12 @@ sealed class PvPAttackEnd3 : Command
     }
 
     /// <summary>
-    /// Whoever closes the game during a raid has lost it, from the dearest pier: leaving must not be cheaper than losing.
+    /// Whoever closes the game during a raid has lost it, with what the pier has told. The dearest counts if the game did
+    /// not say where it landed: leaving must not be cheaper than losing.
     /// </summary>
     public static void GiveUp(PlayerProfile profile)
     {
-        if (Settle(new MetaEndMissionData { I = int.MaxValue }, profile) is var (_, entry))
+        if (Settle(new MetaEndMissionData { I = profile.State<Rivalry>().Pier ?? int.MaxValue }, profile) is var (_, entry))
             entry.PierAttacked = MetaBattleLog.NoPier;
     }
 

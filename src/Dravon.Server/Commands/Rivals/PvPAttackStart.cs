@@ -12,6 +12,7 @@ sealed class PvPAttackStart : Command
             return;
         }
 
+        rivalry.Pier = request.Ints is [var pier] ? pier : null;
         (rivalry.AttackStarted, profile.Troops.ShieldUntil) = (true, null);
         profile.BattleLog.Find(raid => !raid.Attack && raid.TimeStamp?.WireText == rivalry.Avenged)?.Revenged = true;
     }

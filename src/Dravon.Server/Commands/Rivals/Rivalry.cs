@@ -23,6 +23,9 @@ public sealed class Rivalry
 
     public bool AttackStarted, LostLast;
 
+    /// <summary>Where the squad has set out for; null if the game did not say.</summary>
+    public int? Pier;
+
     /// <summary>When the raid was that this one answers; null if it is no revenge.</summary>
     public string? Avenged;
 
