@@ -46,7 +46,7 @@ public sealed class MusterTests
         // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon,
         // but no other follows the very last, and its island is built to the end.
         static double RaiderShare(int level) =>
-            Math.Clamp(0.5 + (0.042 * (level - LastPlainLevel)), 0.5, 0.71)
+            Math.Clamp(0.5 + (0.05 * (level - LastPlainLevel)), 0.5, 0.75)
             * Math.Pow(0.925, Math.Max((level < Data.Opponents.Length ? level : level - 2) - 12, 0));
     }
 
