@@ -279,7 +279,8 @@ def banners(content, work):
     """What the server hands out for events and offers."""
     folder, shots = content / "server/pictures", posters.banners(content)
     (folder / "starter").mkdir(parents=True, exist_ok=True)
-    draw([shot for shot, _ in shots], content, work)
+    draw([posters.star(content)] + [shot for shot, _ in shots], content, work)
+    magick(work / "star.png", "-resize", "75%", folder / "starter/star.png")
     for shot, colour in shots:
         rays = [
             "(",

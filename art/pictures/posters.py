@@ -233,3 +233,10 @@ def banners(content):
         ),
         (banner("back", []), "#9ff0ea-#12707f"),
     ]
+
+
+def star(content):
+    """Whom the starter's offer brings, with all of her horn: on a card her sides are cut off."""
+    camera = {"eye": [0, 1.8, 8], "target": [0.2, 1.29, 0], "fov": 9.5, "radius": 3}
+    items = stage.Wardrobe(content).member("squad0016", yaw=20)
+    return {"name": "star", "size": [520, 480], "camera": camera, "portrait": True, "items": items}
