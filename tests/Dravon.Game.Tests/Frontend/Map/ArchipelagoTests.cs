@@ -197,6 +197,24 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void Of_two_clouds_that_are_equally_near_the_same_one_has_words_wherever_the_map_has_been()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran, options: PlayedGame.Sized(1280, 720)).OnTheMap();
+        MapScreen.LookAt(CellAt(9, 7).Transform.Position);
+        Assert.Equal(AfterTurning(15), AfterTurning(-15));
+
+        List<string> AfterTurning(int degrees)
+        {
+            game.Run($"twist {degrees}\nwait 1\ntwist {-degrees}\nwait 1");
+            return
+            [
+                .. SceneObject.All<UIPlotAvailable>(inactive: false).Select(plot => plot.GetUIRoot()!.Host)
+                    .Where(sign => sign.Need<UIElement>("Words").Scale.X == 1).Select(sign => sign.Name),
+            ];
+        }
+    }
+
+    [Fact]
     public void No_name_of_an_island_covers_the_prize_of_another()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(960, 1280)).OnTheMap();

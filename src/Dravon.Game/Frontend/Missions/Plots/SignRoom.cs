@@ -11,6 +11,12 @@ public sealed class SignRoom
     /// <summary>Two that are equally near don't take the words from each other while the map moves.</summary>
     const float WordsLead = 4;
 
+    /// <summary>
+    /// Of two that lie side by side the right one is the nearer, by so much of their distance. Chance would choose another at
+    /// each visit.
+    /// </summary>
+    const float RightLead = 0.05f;
+
     /// <summary>From so far above and below the chat's button on, signs begin to step aside.</summary>
     const float ChatMargin = 60;
 
@@ -111,7 +117,7 @@ public sealed class SignRoom
         foreach (var (other, _) in inWords)
             hasWords |= other == price;
 
-        var left = (Price: (UIPlotCovered?)price, Place: place.Y + (hasWords ? WordsLead : 0));
+        var left = (Price: (UIPlotCovered?)price, Place: place.Y + RightLead * place.X + (hasWords ? WordsLead : 0));
         foreach (ref var other in nearest.AsSpan())
         {
             if (left.Place > other.Place)
