@@ -153,7 +153,7 @@ public sealed partial class MenuMode_QuestEvent
             }
         }
 
-        public override void Update() => panelList.ForEach(static panel => panel.Update());
+        public override void Update() => panelList.ForEach(panel => panel.UpdateIn(uiScrollViewer));
     }
 
     /// <param name="beside">Shows them below the header, in a window that has room there.</param>

@@ -37,6 +37,12 @@ public sealed class QuestEventTests
         Assert.Equal(1, game.TapThroughReveal());
         Assert.Equal(gems - 30, game.Player.Commodity(Commodities.Gem));
         game.Driver.Wait(1);
+        game.Run("drag 0.5 0.2 to 0.5 0.9\nwait 1");
+        var (list, other) = (Element("Grid: Page Booster"), Element("Grid: Page Booster").Rows()[1]);
+        game.Tap(other.Need<UIButton>("Button: Header"));
+        game.Driver.Wait(1);
+        Assert.InRange(
+            ScreenRoom.AreaOf(other.Get<UIElement>()!).YMax, 0, ScreenRoom.AreaOf(list.Need<UIElement>("ScrollViewer")).YMax); // what opens below the view scrolls up
         game.Open("Rules");
         game.Driver.Screenshot("event-rules.png");
         var points = Points;

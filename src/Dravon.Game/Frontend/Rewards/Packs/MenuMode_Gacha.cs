@@ -8,9 +8,6 @@ public sealed class MenuMode_Gacha : MenuMode
     const string ExpandedKey = "GACHA_EPI";
     const int StatsZIndex = 21;
 
-    /// <summary>So far the strip's open tab rises over the list.</summary>
-    const float TabRise = 32;
-
     readonly List<UIGachaPanelBase> panelList = [];
     UISpread spread = null!;
     UIPanel uiPacks = null!;
@@ -71,16 +68,12 @@ public sealed class MenuMode_Gacha : MenuMode
     {
         base.Update(menu);
         foreach (var panel in panelList)
-        {
-            panel.Update();
-            if (panel.IsOpening)
-                BringIntoView(panel.Element);
-        }
+            panel.UpdateIn(uiScrollViewer);
 
         if (freePackSeconds > 0 && freeGachaPanel != null)
         {
             freePackSeconds -= Clock.Delta;
-            BringIntoView(freeGachaPanel.Element);
+            freeGachaPanel.BringIntoView(uiScrollViewer);
         }
     }
 
@@ -164,15 +157,5 @@ public sealed class MenuMode_Gacha : MenuMode
 
         if (changed)
             PlayerPrefsHelper.WriteString(ExpandedKey, string.Join(';', expandedPanelIndices));
-    }
-
-    /// <summary>What opens below the view, or behind the strip's tab, scrolls up.</summary>
-    void BringIntoView(UIElement panel)
-    {
-        var below = ScreenRoom.AreaOf(panel).YMax - ScreenRoom.AreaOf(uiScrollViewer).YMax
-            + UIUtility.AdjustForDefinition(TabRise);
-        if (below > 0)
-            uiScrollViewer.SetTargetPosition(
-                uiScrollViewer.GetCurrentPosition() - new Vector3(0, below, 0), immediate: false);
     }
 }

@@ -25,7 +25,7 @@ public sealed class UIFreeGachaPanel : UIGachaPanelBase
 
     public UIButton? GetPurchaseButton() => Free.GetUIButton();
 
-    public override void Update()
+    protected override void Update()
     {
         base.Update();
         var remaining = ProfileManager.Instance.CachedCard(freeGachaFriendlyID)?.TimeTillUpgrade() ?? TimeSpan.Zero;

@@ -39,9 +39,9 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 
     public override bool GetIsUserExpanded() => userExpanded;
 
-    public override bool IsOpening => tapped && Purchase.IsOpening;
+    protected override bool IsOpening => tapped && Purchase.IsOpening;
 
-    public override void Update()
+    protected override void Update()
     {
         base.Update();
         if (IsEndless)

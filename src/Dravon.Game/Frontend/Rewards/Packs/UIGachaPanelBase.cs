@@ -6,20 +6,23 @@ namespace Dravon;
 /// <remarks>Its screen updates it in every step, cleans it up at the end, and destroys its elements.</remarks>
 public abstract partial class UIGachaPanelBase
 {
+    /// <summary>So far the bottom strip's open tab rises over a list.</summary>
+    const float TabRise = 32;
+
+    readonly UIElement element;
+
     /// <param name="panel">A copy of the template, which becomes the last child of the list.</param>
     protected UIGachaPanelBase(UIPanel uiParent, SceneObject panel)
     {
         Head = new(panel.Need<UIButton>("Button: Header"));
         Free = new(panel.Need<UIElement>("Body: Free"));
         Purchase = new(panel.Need<UIElement>("Body: Purchase"));
-        Element = panel.Get<UIElement>()!;
-        uiParent.AddChild(Element);
+        element = panel.Get<UIElement>()!;
+        uiParent.AddChild(element);
     }
 
-    public UIElement Element { get; }
-
     /// <summary>The player has opened it, and its drawer is still on the way.</summary>
-    public virtual bool IsOpening => false;
+    protected virtual bool IsOpening => false;
 
     protected Header Head { get; }
 
@@ -31,16 +34,33 @@ public abstract partial class UIGachaPanelBase
 
     public virtual bool GetIsUserExpanded() => false;
 
-    public virtual void Update()
+    /// <summary>What the player opens below the view scrolls up.</summary>
+    public void UpdateIn(UIScrollViewer list)
     {
-        Head.Update();
-        Purchase.Update();
+        Update();
+        if (IsOpening)
+            BringIntoView(list);
+    }
+
+    /// <summary>Also from behind the strip's tab.</summary>
+    public void BringIntoView(UIScrollViewer list)
+    {
+        var below = ScreenRoom.AreaOf(element).YMax - ScreenRoom.AreaOf(list).YMax
+            + UIUtility.AdjustForDefinition(TabRise);
+        if (below > 0)
+            list.SetTargetPosition(list.GetCurrentPosition() - new Vector3(0, below, 0), immediate: false);
     }
 
     public void CleanUp()
     {
         Head.CleanUp();
         Purchase.CleanUp();
+    }
+
+    protected virtual void Update()
+    {
+        Head.Update();
+        Purchase.Update();
     }
 
     /// <summary>Asks the server for a pack, and reveals what it held.</summary>
