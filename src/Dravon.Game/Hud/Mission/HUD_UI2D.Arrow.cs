@@ -5,8 +5,11 @@ public sealed partial class HUD_UI2D
 {
     const int ArrowZIndex = 45;
 
-    /// <summary>Of the hint, from the top: its usual place, the end of its text there, and its place below high cards.</summary>
-    const int HintTop = 250, HintEnd = 375, LowHintTop = 640;
+    /// <summary>
+    /// Of the hint, from the top: its usual place, between a gun's health and the guards' heads, the end of its text there,
+    /// and its place below high cards.
+    /// </summary>
+    const int HintTop = 310, HintEnd = 435, LowHintTop = 640;
 
     /// <summary>A clock cannot be stopped outright.</summary>
     const float Standstill = 0.00001f;
