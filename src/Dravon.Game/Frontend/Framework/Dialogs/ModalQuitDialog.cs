@@ -5,6 +5,8 @@ public sealed class ModalQuitDialog : ModalDialogBase
 {
     internal const string SceneGroupID = "Dialogs";
 
+    UITextBlock Prompt => Host.Need<UITextBlock>("TextBlock:Prompt");
+
     public static ModalQuitDialog? FetchDialog() => Fetch<ModalQuitDialog>("UIRoot:QuitDialog");
 
     public static void InvokeAsync() => InvokeWhenLoaded(SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
@@ -16,7 +18,7 @@ public sealed class ModalQuitDialog : ModalDialogBase
         if (IsUp)
             return;
 
-        Host.Need<UITextBlock>("TextBlock:Prompt").Text = PromptText(ProfileManager.Instance.BuildersAvailable());
+        Prompt.Text = PromptText(ProfileManager.Instance.BuildersAvailable());
         ShowDialog(true);
     }
 
@@ -25,6 +27,7 @@ public sealed class ModalQuitDialog : ModalDialogBase
         BindCloseButton();
         BindButton("Button: No", OnClickNo);
         BindButton("Button: Quit", OnClickQuit);
+        Prompt.Text = PromptText(freeBuilders: 1); // has its letters drawn while the game starts
     }
 
     /// <summary>Who leaves for long can still give the free builders something to do.</summary>
