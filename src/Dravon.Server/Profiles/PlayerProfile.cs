@@ -134,7 +134,8 @@ public sealed partial class PlayerProfile
     /// </summary>
     public void MoveOn(MetaMissionStat stat)
     {
-        if (Data.Missions.Find(stat.Hash) is { } mission && mission.GetStage(stat.Stage)?.Playable(stat) == false
+        if (Data.Missions.Find(stat.Hash) is { } mission && mission.GetStage(stat.Stage) is { } stage
+            && (!stage.Playable(stat) || TollHouses.HasRefilled(stat, this))
             && mission.GetStage(stat.Stage + 1) is { } next && Context.Criteria.Hold(next.VisRequirement))
             stat.BeginStage(stat.Stage + 1);
     }

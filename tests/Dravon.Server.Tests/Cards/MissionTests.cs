@@ -78,6 +78,25 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void A_larger_town_opens_the_next_stage_though_the_one_before_holds_its_prize_again()
+    {
+        player.Holds("Tutorial:4");
+        player.Has("buildingHQ_10", instead: "buildingHQ_1");
+        Raid("isle01", new() { W = true });
+        for (var raid = 0; raid < 3; raid++)
+            Raid("isle03", new() { W = true });
+        player.Waits(TimeSpan.SecondsPerDay * 15);
+        Assert.Equal((2, 0), (Stat("isle03").Stage, Stat("isle03").Won));
+
+        player.Send("StartMission", ["isle03", ""]);
+        player.Has("buildingHQ_11", instead: "buildingHQ_10");
+        player.Waits(300);
+        Assert.Equal(3, Stat("isle03").Stage);
+        player.Send("EndMission3", ["""{"w":true}""", ""]);
+        Assert.Equal((3, 0), (Stat("isle03").Stage, Stat("isle03").Won));
+    }
+
+    [Fact]
     public void A_boss_keeps_his_wounds_until_the_next_week_and_each_blow_pays_the_way()
     {
         player.Has("buildingHQ_4", instead: "buildingHQ_1");

@@ -20,10 +20,20 @@ static class TollHouses
             profile.MoveOn(stat);
             if (largeTown && profile.Data.Missions.Find(stat.Hash)?.GetStage(stat.Stage) is { } stage
                 && stage.RePlayable(stat) && Fortnight(stage, since) != Fortnight(stage, profile.Now))
+            {
                 stat.BeginStage(stat.Stage);
+                profile.State<RefilledStages>()[stat.Hash!] = stat.Stage;
+            }
         }
     }
 
+    /// <summary>The stage can be played like a new one, but was won before.</summary>
+    public static bool HasRefilled(MetaMissionStat stat, PlayerProfile profile) =>
+        profile.State<RefilledStages>().TryGetValue(stat.Hash!, out var stage) && stage == stat.Stage;
+
     static int Fortnight(MetaStageData isle, DateTime time) =>
         ((int)(time - DateTime.UnixEpoch).TotalDays + isle.IslandIndex) / DaysEmpty;
+
+    /// <summary>For each isle the last stage that held its prize again.</summary>
+    sealed class RefilledStages : Dictionary<string, int>;
 }
