@@ -1,5 +1,6 @@
 using EventInfo = Dravon.QuestEventManager.EventInfo;
 using QuestInfo = Dravon.Cards.TimedEvent.QuestInfo;
+using TimerState = Dravon.QuestEventManager.TimerState;
 
 namespace Dravon;
 
@@ -55,10 +56,11 @@ public sealed partial class MenuMode_QuestEvent
         public override void Setup(EventInfo info)
         {
             uiGridQuests.Rows = info.Quests.Count;
+            var ended = info.GetTimerState() == TimerState.Ended;
             foreach (var quest in info.Quests)
             {
                 if (uiGridQuests.AddCopy(Templates?.PrefabQuestEventQuestPanel).Alive is { } row)
-                    questItems.Add(new(row, quest, showBoosters));
+                    questItems.Add(new(row, quest, ended ? null : showBoosters));
             }
         }
 
@@ -79,7 +81,8 @@ public sealed partial class MenuMode_QuestEvent
         readonly UITextBlock uiTextBlockLevel, uiTextBlockReward;
         readonly XUIProgressBar progressBar = new();
 
-        public QuestItem(SceneObject row, QuestInfo quest, Action onClickRibbon)
+        /// <param name="onClickRibbon">Null when no help is of use any more.</param>
+        public QuestItem(SceneObject row, QuestInfo quest, Action? onClickRibbon)
         {
             var tracked = $"{quest.TrackCommodity}_{quest.TrackSource}";
             Quest = quest;
@@ -92,8 +95,8 @@ public sealed partial class MenuMode_QuestEvent
 
             var ribbon = row.Need<UIElement>("Grid: Decorator: Ribbon Blue");
             var decorator = Array.FindLast(quest.Decorators, text => text.HasPrefix("rb:"));
-            ribbon.SetDrawn(decorator != null);
-            if (decorator == null)
+            ribbon.SetDrawn(decorator != null && onClickRibbon != null);
+            if (decorator == null || onClickRibbon == null)
                 return;
 
             ribbon.Host.Need<UITextBlock>("TextBlock").Text = TextManager.Msg(decorator.Split(':')[1]);

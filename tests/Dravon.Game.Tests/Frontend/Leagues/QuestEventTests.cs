@@ -27,6 +27,7 @@ public sealed class QuestEventTests
         Assert.Equal("Earned", Element("Grid: Standard Rewards").Rows()[0].TextOf("TextBlock: Progress"));
         Assert.False(game.Driver.Sees("Button: Tab Leaderboard"));
 
+        Assert.True(game.Driver.Sees("Grid: Decorator: Ribbon Blue"));
         game.Tap(Element("Grid: Page Progress").Rows("Grid: Quests")[1].Get<UIButton>()!); // has a ribbon
         game.Driver.Wait(1);
         game.Driver.Screenshot("event-packs.png");
@@ -53,6 +54,7 @@ public sealed class QuestEventTests
         game.Restart(TimeSpan.FromDays(3));
         Open(game, told: "All over");
         Assert.Equal(("Over", points), (Timer, Points));
+        Assert.False(game.Driver.Sees("Grid: Decorator: Ribbon Blue")); // no help is sold for what no longer counts
 
         game.Restart(TimeSpan.FromDays(1));
         Open(game, told: "Not yet");
