@@ -116,7 +116,7 @@ public static class ScreenRoom
         SceneObject.All(found.List, inactive: false);
         foreach (var component in found.List)
         {
-            if (component.Get<UIElement>() is { } element && element.Root != null
+            if (component.Get<UIElement>().Alive is { } element && element.Root != null
                 && element.ActiveClipStatus != UIClipper.ClipStatus.Total && element.GetIsVisibleInHierarchy())
                 Seen.Add((element, AreaOf(element)));
         }
