@@ -8,7 +8,8 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     const string Title = "Dravon", IconPath = "app/icon.png";
-    const string WidthKey = "Window_Width", HeightKey = "Window_Height", FullScreenKey = "Window_FullScreen";
+    const string WidthKey = "Window_Width", HeightKey = "Window_Height";
+    const string MaximisedKey = "Window_Maximised", FullScreenKey = "Window_FullScreen";
     const int LeastHeight = 480;
 
     /// <summary>The shape in which it first opens on a desktop that is wider than high.</summary>
@@ -32,6 +33,8 @@ public static unsafe partial class Window
 
     /// <summary>The session is an X11 one, so there is no need to look for another kind.</summary>
     internal static bool UsesX11 => IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY");
+
+    static bool IsMaximised => SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED);
 
     /// <summary>
     /// The desktop keeps the window in the game's shape, neither too small nor too large. Under Wayland a window that is
@@ -66,7 +69,7 @@ public static unsafe partial class Window
         Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO));
 
         var (width, height) = fitDesktop ? SizeOnDesktop() : (Width, Height);
-        Create(width, height, fitDesktop && Prefs.GetInt(FullScreenKey) != 0);
+        Create(width, height, fitDesktop ? StateLeft() : 0);
         var device = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Machine.Graphics = device.Name;
         _ = new Screen(device);
@@ -195,6 +198,11 @@ public static unsafe partial class Window
 
     static bool IsSet(string variable) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 };
 
+    static SDL_WindowFlags StateLeft() =>
+        (Prefs.GetInt(MaximisedKey) != 0 ? SDL_WindowFlags.SDL_WINDOW_MAXIMIZED : 0)
+        | (Prefs.GetInt(FullScreenKey) != 0 ? SDL_WindowFlags.SDL_WINDOW_FULLSCREEN : 0);
+
+    /// <summary>That of the loose window, which a maximised one goes back to.</summary>
     static (int Width, int Height) SizeOnDesktop()
     {
         SDL_Rect desktop;
@@ -249,7 +257,7 @@ public static unsafe partial class Window
         SDL_SetWindowMaximumSize(Handle, Math.Max(desktop.w - left - right, (int)(height * Narrowest)), height);
     }
 
-    static void Create(int width, int height, bool fullScreen)
+    static void Create(int width, int height, SDL_WindowFlags state)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -261,8 +269,7 @@ public static unsafe partial class Window
         var flags = Display == Display.Window
             ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
             : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        flags |= SDL_WindowFlags.SDL_WINDOW_OPENGL | (fullScreen ? SDL_WindowFlags.SDL_WINDOW_FULLSCREEN : 0);
-        Handle = SDL_CreateWindow(Title, width, height, flags);
+        Handle = SDL_CreateWindow(Title, width, height, flags | state | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         Require(Handle != null);
         context = SDL_GL_CreateContext(Handle);
         Require(context != null);
@@ -294,6 +301,7 @@ public static unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 GameLoop.SetPaused(false);
+                Prefs.Set(MaximisedKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED ? 1 : 0);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 NoticeShape();
@@ -306,7 +314,7 @@ public static unsafe partial class Window
                 // A script goes on, whatever its spectator does meanwhile.
                 InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST && !Clock.IsSet;
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen && !IsMaximised:
                 Prefs.Set(WidthKey, e.window.data1);
                 Prefs.Set(HeightKey, e.window.data2);
                 break;
