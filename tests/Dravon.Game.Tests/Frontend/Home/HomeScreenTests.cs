@@ -184,6 +184,20 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void The_temple_and_the_star_chest_are_never_a_minute_apart_on_their_way_to_midnight()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.Driver.Wait(2);
+        for (var second = 0; second < 65; second++)
+        {
+            game.Driver.Wait(1);
+            var left = UIIslandPvPStars.GetQuantisedDay().AddDays(1) - ProfileManager.Instance.GetServerTime();
+            var sign = TextManager.Msg("BUILDMESSAGE_RewardDaysToGo", MenuMode_Helpers.FormatTimeShort(left));
+            Assert.Contains(SceneObject.All<UITextBlock>(inactive: false), text => text.Text == sign);
+        }
+    }
+
+    [Fact]
     public void A_full_mine_behind_the_screens_buttons_is_led_to()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(540, 960));

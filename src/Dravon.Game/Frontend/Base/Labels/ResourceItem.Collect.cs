@@ -272,8 +272,6 @@ public sealed partial class ResourceItem
         Profile.RequestRetentionReward(error =>
         {
             collectInFlight = false;
-            if (this != null)
-                UpdateTempleMessage();
             if (error)
                 ServerErrorHandler.ProcessServerError();
             else if (new RewardCardHelper().GatherRewards(null) is [_, ..] gifts)

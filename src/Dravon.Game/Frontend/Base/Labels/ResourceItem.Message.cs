@@ -18,7 +18,6 @@ public sealed partial class ResourceItem
     string? messagePicture;
 
     CardsWatch messageCards;
-    double nextTempleUpdateTime;
 
     /// <returns>The key of the advice for a building of the island; null if it needs none.</returns>
     public static string? AdviceFor(MetaCard card, IslandCards island)
@@ -60,7 +59,7 @@ public sealed partial class ResourceItem
         return unlocked > 0;
     }
 
-    void ForgetMessage() => (buildMessage, messageCards, nextTempleUpdateTime) = (null, default, default);
+    void ForgetMessage() => (buildMessage, messageCards) = (null, default);
 
     void MessageBegin()
     {
@@ -130,8 +129,7 @@ public sealed partial class ResourceItem
 
         if (IsRewardTemple)
         {
-            if (Clock.Real >= nextTempleUpdateTime)
-                UpdateTempleMessage();
+            UpdateTempleMessage();
         }
         else if (messageCards.Changes())
         {
@@ -150,16 +148,11 @@ public sealed partial class ResourceItem
         return buildMessage != null;
     }
 
-    /// <summary>The farther off the next gift is, the more seldom its time is written anew.</summary>
     void UpdateTempleMessage()
     {
         if (!RewardManager.GetRewardTempleTimeRemaining(out var left, out _))
-        {
             buildMessage = null;
-            return;
-        }
-
-        buildMessage = TextManager.Msg("BUILDMESSAGE_RewardDaysToGo", MenuMode_Helpers.FormatTimeShort(left));
-        nextTempleUpdateTime = Clock.Real + (left.Days >= 1 ? 1800 : left.Hours >= 2 ? 30 : 0.5);
+        else if (shownTime.Changes(left) || buildMessage == null)
+            buildMessage = TextManager.Msg("BUILDMESSAGE_RewardDaysToGo", MenuMode_Helpers.FormatTimeShort(left));
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class ResourceItem : Script
         if (UIGame.Instance == null)
             return;
 
-        Register(Mode.Inactive, InactiveBegin, InactiveUpdate);
+        Register(Mode.Inactive, begin: null, InactiveUpdate);
         Register(Mode.Upgrading, UpgradingBegin, UpgradingUpdate, UpgradingEnd);
         Register(Mode.Collect, CollectBegin, CollectUpdate, DestroyCanvasDrawer);
         Register(Mode.CollectXP, CollectXPBegin, CollectXPUpdate, DestroyCanvasDrawer);
@@ -130,14 +130,8 @@ public sealed partial class ResourceItem : Script
             logicController.SetLogicMode((int)mode);
     }
 
-    void Register(Mode mode, Action begin, LogicModeBase.UpdateDelegate update, Action? end = null) =>
-        logicController.RegisterLogicMode((int)mode, _ => begin(), update, end == null ? null : _ => end());
-
-    void InactiveBegin()
-    {
-        if (IsRewardTemple)
-            UpdateTempleMessage();
-    }
+    void Register(Mode mode, Action? begin, LogicModeBase.UpdateDelegate update, Action? end = null) =>
+        logicController.RegisterLogicMode((int)mode, _ => begin?.Invoke(), update, _ => end?.Invoke());
 
     void InactiveUpdate()
     {
