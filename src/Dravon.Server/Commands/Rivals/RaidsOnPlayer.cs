@@ -85,7 +85,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         var piers = HomeLand.OpeningOrder.Where(segment => HomeLand.IsOpened(segment, player)).ToList();
         var (pier, muster) = (chance.RandomInt(piers.Count), new Muster(player, profile.Troops));
         var holdPercent = Muster.HoldPercent(muster.From(piers[pier]), raider.Strength, player.Tunables);
-        var lost = chance.RandomFloat(100) >= holdPercent;
+        var lost = NextLuck(chance) * 100 >= holdPercent;
         var learnt = player.Cards(CardTypes.Attribute);
         foreach (var gun in muster.GunsAt(piers[pier]))
         {
@@ -109,6 +109,19 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         (profile.Troops.Troops, profile.Troops.TroopCount) = ([], []);
         profile.Troops.ShieldUntil =
             new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
+    }
+
+    /// <summary>
+    /// From 0 to 1, spread evenly over any few raids in a row: there are only three a week, and whoever is told that two
+    /// in three are held shall see about that.
+    /// </summary>
+    double NextLuck(Rand.RandClass chance)
+    {
+        const double GoldenRatio = 1.618033988749895;
+        var rivalry = profile.State<Rivalry>();
+        var luck = ((rivalry.Luck ?? chance.RandomFloat(1)) + GoldenRatio) % 1;
+        rivalry.Luck = luck;
+        return luck;
     }
 
     /// <summary>

@@ -23,6 +23,9 @@ public sealed class Rivalry
 
     public bool AttackStarted, LostLast;
 
+    /// <summary>Of the last raid on the player, from 0 to 1; null before the first.</summary>
+    public double? Luck;
+
     /// <summary>Where the squad has set out for; null if the game did not say.</summary>
     public int? Pier;
 
