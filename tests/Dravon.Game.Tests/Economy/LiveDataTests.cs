@@ -48,28 +48,27 @@ public sealed class LiveDataTests : IDisposable
     }
 
     [Fact]
-    public void What_a_Town_Hut_pays_does_not_wait_for_a_quest_that_can_be_left_alone()
+    public void What_a_Town_Hut_pays_waits_for_no_quest_that_can_be_left_alone()
     {
         game.FetchPostBoot();
-        (int Hut, string Pays, string[] Open)[] stages = // the first that is open leads the player until then
-        [
-            (8, "q37", ["q42"]), (10, "q41", ["q44", "q46"]), (11, "q50", ["q45", "q51"]), (12, "q54", ["q51"]),
-            (13, "q57", ["q69", "q70", "q47", "q48"]), (14, "q59", ["q71"]), (15, "q62", ["q72"]),
-            (16, "q64", ["q73", "q74", "q56", "q53", "q55", "q60"]),
-        ];
-        foreach (var (hut, pays, open) in stages)
+        string[] huts = ["q37", "q39", "q41", "q50", "q54", "q57", "q59", "q62", "q64"]; // from level 8 on
+        string[] all = [.. TestGame.ServerData.Quests.Select(quest => quest.UID)];
+        List<string> before = [.. all.TakeWhile(id => id != "q53")], others = [.. all.Except(huts)];
+        foreach (var (place, pays) in huts.Index())
         {
-            Assert.Equal(open[0], QuestAt(hut - 1, pays, open));
-            Assert.Equal(pays, QuestAt(hut, pays, open));
+            Assert.Equal("q42", QuestAt(place + 7, before));
+            Assert.Equal(pays, QuestAt(place + 8, before));
+            Assert.Equal(pays, QuestAt(place + 7, others)); // leads there when nothing else is left
+            before.Add(pays);
+            others.Add(pays);
         }
 
-        string? QuestAt(int hut, string pays, string[] open)
+        string? QuestAt(int hut, List<string> collected)
         {
             game.Edit(player =>
             {
                 player.Cards.First(card => card.FID.HasPrefix("buildingHQ_")).FID = $"buildingHQ_{hut}";
-                player.Card(QuestItem.Logbook).Collection =
-                    [.. player.Data.Quests.Select(quest => quest.UID).Except([pays, .. open])];
+                player.Card(QuestItem.Logbook).Collection = [.. collected];
             });
             return QuestManager.Instance.FindCurrentQuest()?.UID;
         }
