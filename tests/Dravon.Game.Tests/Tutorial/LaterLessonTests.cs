@@ -581,9 +581,11 @@ public sealed class LaterLessonTests
             """);
         var island = SceneObject.All<UIPlotPVE>().Single(plot => plot.MissionUID == "isle01").Transform.Position;
         Assert.True(SeaMapSteps.MapMiddle.XZ.Near(island.XZ, within: 0.1f));
+        Assert.False(UITutorialArrow.IsDrawn); // it would advise against the attack
 
         game.Run("tap \"Button: CloseDialog\"\nwait 2");
         Assert.True(SeaMapSteps.MapMiddle.XZ.Near(island.XZ, within: 0.1f));
+        Assert.True(UITutorialArrow.IsActive());
     }
 
     [Fact]

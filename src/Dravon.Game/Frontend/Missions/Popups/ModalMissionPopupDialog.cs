@@ -84,11 +84,20 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         ShowDialog(true, useDarkFader: GetUseDarkFader());
     }
 
-    public override HandSpot? SpotFor(Lesson lesson) =>
-        lesson.Screen != MenuModes.Archipelago ? null
-        : UITutorialArrowHelpers.GetFocusOn_Archipelago() == MissionUID
-            ? new(ButtonAttack.GetButton().GetUIButton(), UITutorialArrow.Position.Below)
+    public override HandSpot? SpotFor(Lesson lesson)
+    {
+        if (lesson.Screen != MenuModes.Archipelago)
+            return null;
+
+        var attack = ButtonAttack.GetButton();
+        if (UITutorialArrowHelpers.GetFocusOn_Archipelago() == MissionUID)
+            return new(attack.GetUIButton(), UITutorialArrow.Position.Below);
+
+        // Who came for a goal would take a hand at the way out for advice against the attack.
+        return attack.IsEnabled() || MissionViewStage != Stat.Stage
+            ? null
             : new(ButtonClose.GetUIButton(), UITutorialArrow.Position.Above);
+    }
 
     /// <summary>An attack that was ordered still goes on.</summary>
     public void CloseDialogImmediately() => ShowDialog(false, applyContentFade: false);
