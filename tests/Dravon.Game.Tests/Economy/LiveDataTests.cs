@@ -51,14 +51,15 @@ public sealed class LiveDataTests : IDisposable
     public void What_a_Town_Hut_pays_waits_for_no_quest_that_can_be_left_alone()
     {
         game.FetchPostBoot();
-        string[] huts = ["q37", "q39", "q41", "q50", "q54", "q57", "q59", "q62", "q64"]; // from level 8 on
+        const int First = 5;
+        string[] huts = ["q23", "q28", "q33", "q37", "q39", "q41", "q50", "q54", "q57", "q59", "q62", "q64"];
         string[] all = [.. TestGame.ServerData.Quests.Select(quest => quest.UID)];
         List<string> before = [.. all.TakeWhile(id => id != "q53")], others = [.. all.Except(huts)];
-        foreach (var (place, pays) in huts.Index())
+        foreach (var (level, pays) in huts.Select((pays, place) => (First + place, pays)))
         {
-            Assert.Equal("q42", QuestAt(place + 7, before));
-            Assert.Equal(pays, QuestAt(place + 8, before));
-            Assert.Equal(pays, QuestAt(place + 7, others)); // leads there when nothing else is left
+            Assert.Equal("q21", QuestAt(level - 1, before));
+            Assert.Equal(pays, QuestAt(level, before));
+            Assert.Equal(pays, QuestAt(level - 1, others)); // leads there when nothing else is left
             before.Add(pays);
             others.Add(pays);
         }
