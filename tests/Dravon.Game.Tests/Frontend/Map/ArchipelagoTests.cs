@@ -223,13 +223,28 @@ public sealed class ArchipelagoTests
         var names = Shown("Grid:Name");
         Assert.DoesNotContain(
             Shown("Grid:Reward").Concat(Shown("Grid: CircleLarge")), prize => names.Any(name => name.Contains(prize.Center)));
+    }
 
-        static List<Rect> Shown(string part) =>
-        [
-            .. SceneObject.All<UIGrid>(inactive: false)
-                .Where(grid => grid.Name == part && grid.GetIsVisibleInHierarchy())
-                .Select(grid => UIUtility.CalculateRenderRect2(grid, uiSpace: false)).Where(box => box.Width > 1),
-        ];
+    [Fact]
+    public void From_afar_no_name_ends_under_the_strength_of_the_next_island()
+    {
+        using var game = PlayedGame.Start(
+            player =>
+            {
+                PreparedPlayers.Admiral(player);
+                var ladder = player.MissionStat("ladD");
+                ladder.BeginStage(0);
+                ladder.Won = ladder.TotalWon = 0;
+            },
+            options: PlayedGame.Sized(1024, 640)).OnTheMap();
+        game.Run("wheel -12\nwait 2");
+        MapScreen.LookAt(SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "ladD").Transform.Position);
+        game.Run("wait 1");
+
+        var name = ScreenRoom.AreaOf(SceneObject.Named("Plot:ladD")!.Need<UIElement>("Grid:Name"));
+        Assert.True(name.Width > 1);
+        Assert.DoesNotContain(
+            Shown("Grid: CircleSmall"), strength => strength.Center.X > name.Center.X && name.IsUnder(strength));
     }
 
     [Fact]
@@ -745,6 +760,12 @@ public sealed class ArchipelagoTests
         Assert.NotEqual("boss1", ModalMissionPopupDialog.FetchDialog()!.MissionUID);
         Assert.Empty(game.Problems);
     }
+
+    static List<Rect> Shown(string part) =>
+    [
+        .. SceneObject.All<UIGrid>(inactive: false).Where(grid => grid.Name == part && grid.GetIsVisibleInHierarchy())
+            .Select(ScreenRoom.AreaOf).Where(box => box.Width > 1),
+    ];
 
     static PlayedGame StartAsNewMember() => PlayedGame.Start(player =>
     {

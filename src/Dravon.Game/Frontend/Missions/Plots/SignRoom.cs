@@ -84,10 +84,12 @@ public sealed class SignRoom
     }
 
     /// <summary>Whether an island that lies nearer to the player has its name over this one's words.</summary>
+    /// <param name="before">How far a number reaches out on the left of the words, at full size.</param>
     /// <inheritdoc cref="FullArea"/>
-    public bool IsUnderNearerName(UIPlotBase plot, UIElement words, float scale)
+    public bool IsUnderNearerName(UIPlotBase plot, UIElement words, float scale, float before = 0)
     {
-        var area = FullArea(words, scale);
+        var full = FullArea(words, scale);
+        var area = Rect.FromEdges(full.X - before * scale, full.Y, full.XMax, full.YMax);
         foreach (var (other, nearer) in lastNames)
         {
             if (IsNearer(other, plot) && area.IsUnder(nearer))

@@ -146,9 +146,10 @@ public class UIPlotBase : Script
 
     /// <summary>Words of the sign make way for those of an island that lies nearer, and keep others away.</summary>
     /// <param name="share">How much of them is left.</param>
-    protected void TakeOrYield(SignRoom room, UIElement words, ref float share)
+    /// <inheritdoc cref="SignRoom.IsUnderNearerName"/>
+    protected void TakeOrYield(SignRoom room, UIElement words, ref float share, float before = 0)
     {
-        var yields = room.IsUnderNearerName(this, words, UiRoot!.Scale.X);
+        var yields = room.IsUnderNearerName(this, words, UiRoot!.Scale.X, before);
         Shrink(ref share, yields);
         words.Scale = new(share);
         if (!yields)

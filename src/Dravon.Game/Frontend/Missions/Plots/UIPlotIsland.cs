@@ -87,7 +87,7 @@ public abstract class UIPlotIsland : UIPlotBase
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
         prizeButton.SetShown(prizeShare > 0 && prize.GetIsVisibleInHierarchy());
 
-        TakeOrYield(room, nameGrid, ref nameShare);
+        TakeOrYield(room, nameGrid, ref nameShare, before: circleSmallGrid.RenderSize.Width / 2);
         Shrink(ref strengthShare, nameShare == 0 && room.IsUnderNearerName(this, circleSmallGrid, scale));
         circleSmallGrid.Scale = new(strengthShare);
         if (strengthShare > 0)
