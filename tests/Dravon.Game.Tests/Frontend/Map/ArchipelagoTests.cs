@@ -248,6 +248,20 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void From_afar_names_come_to_rest()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(1024, 640)).OnTheMap();
+        game.Run("wheel -12\nwait 2");
+
+        var names = Shown("Grid:Name").Count(name => name.Width > 1);
+        for (var look = 0; look < 20; look++)
+        {
+            game.Driver.Wait(0.1f);
+            Assert.Equal(names, Shown("Grid:Name").Count(name => name.Width > 1));
+        }
+    }
+
+    [Fact]
     public void The_map_can_be_left_while_it_asks_about_a_cell()
     {
         using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();

@@ -63,10 +63,11 @@ public sealed class SignRoom
             taken.Add(AreaOf(part));
     }
 
+    /// <summary>Signs of the last rank make way for all others. If others made way for them too, they would take turns.</summary>
     public void TakeName(UIPlotBase plot, UIElement name)
     {
         Take(name);
-        if (name.GetIsVisibleInHierarchy())
+        if (plot.SignRank < UIPlotBase.LastSignRank && name.GetIsVisibleInHierarchy())
             names.Add((plot, AreaOf(name)));
     }
 
