@@ -48,6 +48,9 @@ public sealed class MissionHudTests
         var gained = game.Player.Commodity("commodityGold") - goldBefore;
         Assert.True(gained > 0);
         Assert.Equal(MenuMode_Helpers.FormatNumber(gained), TextOf(Result, "TextBlock:ItemAmount"));
+        Assert.Equal(
+            MenuMode_Helpers.FormatNumber(goldBefore + gained),
+            TextOf(HUD_MissionComplete.Instance!.Totals_commodityGold, "TextBlock:Amount"));
         var chest = Result.Need("HUD_RewardsChest_Standard");
         Assert.True(chest.ActiveInHierarchy && chest.Layer == (int)Layers.User_UI3D, "the loot's chest is seen");
 

@@ -51,6 +51,7 @@ public sealed partial class HUD_MissionComplete
 
         void End()
         {
+            hud.UpdateCommodityValues(uncounted: new());
             hud.PlayChest("Outro");
             StageComplete = true;
         }

@@ -185,22 +185,21 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
         _ => (ResourceItem_commodityTrophy, Totals_commodityTrophy),
     };
 
-    /// <summary>The totals show what the player had before the mission.</summary>
-    void UpdateCommodityValues(MissionRewards rewards)
+    /// <summary>The totals show what the player has, less what has still to be counted.</summary>
+    void UpdateCommodityValues(MissionRewards uncounted)
     {
         var profile = ProfileManager.Instance;
         foreach (var commodity in MissionRewards.Shown)
         {
-            var (total, before) = (PartsOf(commodity).Total, profile.Commodity(commodity) - rewards.Total(commodity));
+            var (total, amount) = (PartsOf(commodity).Total, profile.Commodity(commodity) - uncounted.Total(commodity));
             if (commodity != Commodities.Trophy)
             {
                 var capacity = profile.BuildingCards.Sum(card => CardDefinitionManager.Instance
                     .CardDefinition<BuildingCardDefinition>(card.FID)?.GetStorageCapacities().GetValueOrDefault(commodity) ?? 0);
-                before = Math.Min(before, capacity);
-                total.Need<UIImage>("Image:Fill").FillAmount = capacity > 0 ? Maths.Clamp01((float)before / capacity) : 0;
+                total.Need<UIImage>("Image:Fill").FillAmount = capacity > 0 ? Maths.Clamp01((float)amount / capacity) : 0;
             }
 
-            total.Need<UITextBlock>("TextBlock:Amount").Text = MenuMode_Helpers.FormatNumber(Math.Max(0, before));
+            total.Need<UITextBlock>("TextBlock:Amount").Text = MenuMode_Helpers.FormatNumber(Math.Max(0, amount));
         }
     }
 
