@@ -494,6 +494,8 @@ public sealed class ArchipelagoTests
             wait 1.5
             """);
         Assert.Null(MissionManager.ActiveMissionInstance);
+        string[] yields = ["Grid: Resource 0", "Grid: ChanceToWin"];
+        Assert.All(yields, name => Assert.True(SceneObject.Named(name)!.Get<UIElement>()!.GetIsVisibleInHierarchy()));
 
         game.Driver.Tap("UI Small Squad Card");
         game.WaitUntil(ModalFullCardDialog.IsActive, "the prize");

@@ -114,8 +114,9 @@ public sealed partial class ModalMissionPopupDialogLadder : ModalMissionPopupDia
     void OnClickStage(int stageIndex)
     {
         ViewStage(stageIndex);
-        var paysGoods = ViewedStage.DisplayReward.Length > 0;
-        uiRewardSection.Populate(MissionData, stageIndex, showResources: paysGoods, showCards: !paysGoods);
+        uiRewardSection.Populate(
+            MissionData, stageIndex, showResources: !MissionData.IsRaidMissionBossHealth,
+            showCards: ViewedStage.DisplayReward.Length == 0);
         ShowRequirements();
         stageItemList.ForEach(row => row.ShowHighlight(row.StageIndex == stageIndex));
     }
