@@ -80,7 +80,8 @@ public sealed class SquadInfoPanelEx
     public bool GetBarrackHasExceededMaxRank() =>
         GetActiveBankBarrackCards().Exists(member => member.CardDef.Rank > maximumRank);
 
-    public bool GetAreRequirementsMet() => MayAttack(GetActiveBankBarrackCards());
+    /// <summary>Asked of the squad that would sail, which is another one while an empty one is in view.</summary>
+    public bool GetAreRequirementsMet() => MayAttack(MembersOf(draft?.RaidingBank ?? 0));
 
     /// <summary>
     /// Leads from a squad that may not attack to one that may: to another bank, or else to the first seat that is wrong.
