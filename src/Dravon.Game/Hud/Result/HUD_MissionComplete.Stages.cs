@@ -56,6 +56,10 @@ public sealed partial class HUD_MissionComplete
                     || building.GetBuildingCardDefinition() is not { } definition)
                     return "";
 
+                // There it was the boss, who stands before it.
+                if (definition.IsHeadquarters && MissionManager.ActiveMissionInstance is { IsBossMission: true })
+                    return TextManager.Msg("MFAIL_Advice_Any");
+
                 var kind = FriendlyIDs.Base(definition.FriendlyID).Replace("building", "", StringComparison.Ordinal);
                 var own = $"MFAIL_Advice_{kind}";
                 var advice = TextManager.Msg(TextManager.GetHasMessage(own) ? own : "MFAIL_Advice_Any");

@@ -220,6 +220,7 @@ public sealed partial class UIContextPanel
         // The headquarters has a dialog of its own, and a new garage has nothing loaded yet.
         var reloads = card.CanReArm() && !building.IsHeadquarters;
         Offer(buttonRearm, reloads || building.IsVehicleBunker());
+        buttonRearm.SetText(TextManager.Msg(building.IsVehicleBunker() ? "DEFENCES_Equip" : "BUILD_Button_Rearm"));
         Offer(buttonRearmAll, reloads);
         buttonRearmAll.EnableButton(reloads && card.CanReArmAll());
         if (building.Level == 0)
