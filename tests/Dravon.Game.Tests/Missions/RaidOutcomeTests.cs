@@ -72,7 +72,10 @@ public sealed class RaidOutcomeTests
         }
 
         if (target == "boss1")
+        {
             game.Server.Edit(game.Profile.GetUID(), player => Assert.Contains(CartelChat.Of(player).Lines, TellsOfTheBlow));
+            Assert.Equal(TextManager.Msg("MFAIL_Advice_Any"), Result.Need<UITextBlock>("TextBlock: Advice").Text);
+        }
 
         Assert.Empty(game.Problems);
     }

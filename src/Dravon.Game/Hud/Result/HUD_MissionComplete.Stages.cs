@@ -57,7 +57,7 @@ public sealed partial class HUD_MissionComplete
                     return "";
 
                 // There it was the boss, who stands before it.
-                if (definition.IsHeadquarters && MissionManager.ActiveMissionInstance is { IsBossMission: true })
+                if (definition.IsHeadquarters && MissionManager.PreviousMissionInstance is { IsBossMission: true })
                     return TextManager.Msg("MFAIL_Advice_Any");
 
                 var kind = FriendlyIDs.Base(definition.FriendlyID).Replace("building", "", StringComparison.Ordinal);
