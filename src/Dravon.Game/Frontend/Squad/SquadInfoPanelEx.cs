@@ -80,8 +80,10 @@ public sealed class SquadInfoPanelEx
     public bool GetBarrackHasExceededMaxRank() =>
         GetActiveBankBarrackCards().Exists(member => member.CardDef.Rank > maximumRank);
 
-    /// <summary>Asked of the squad that would sail, which is another one while an empty one is in view.</summary>
-    public bool GetAreRequirementsMet() => MayAttack(MembersOf(draft?.RaidingBank ?? 0));
+    /// <summary>Those who would sail: not those in view if the bank in view is empty.</summary>
+    public List<SquadMember> GetRaidingSquad() => MembersOf(draft?.RaidingBank ?? 0);
+
+    public bool GetAreRequirementsMet() => MayAttack(GetRaidingSquad());
 
     /// <summary>
     /// Leads from a squad that may not attack to one that may: to another bank, or else to the first seat that is wrong.

@@ -246,6 +246,19 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void Beside_an_empty_bank_nothing_speaks_against_the_manned_one_that_sails()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        MissionManager.Instance.FindMission("isle01")!.Stages[0].SquadReq = ["barrackRank>=1"];
+        game.Inspect("isle01");
+
+        game.Run("tap \"Button: Pier Info Tab\"\nwait 0.5\ntap \"Button: Squad Select\"");
+
+        Assert.False(game.Driver.Sees("Grid: Requirements"));
+        Assert.Equal(Colour.White, SceneObject.Named("Button: Attack")!.Need<UIImage>("Image:Icon").VertexColour);
+    }
+
+    [Fact]
     public void Who_goes_from_an_island_to_the_squad_finds_its_members_on_their_stages()
     {
         using var game = PlayedGame.Start(player =>

@@ -67,7 +67,7 @@ public sealed partial class MenuMode_IslandInspector
             return;
 
         bottomStripInfoPanel.Populate(GetIslandCards(), piers, GetHasFullPVPBarges());
-        bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
+        bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetRaidingSquad());
         if (!handleTransition)
             return;
 

@@ -267,7 +267,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     void OnBarrackChange()
     {
         TintAttackButton();
-        bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetActiveBankBarrackCards());
+        bottomStripInfoPanel.UpdateForBarrackChange(requirementSet, squadInfoPanel.GetRaidingSquad());
     }
 
     void TintAttackButton() => buttonAttack.GetUIButton()!.Host.Need<UIImage>("Image:Icon").VertexColour =
