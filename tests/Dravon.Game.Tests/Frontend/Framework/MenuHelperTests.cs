@@ -24,7 +24,7 @@ public sealed class MenuHelperTests
                 ("0:1:0", "1 minute", "1m", "1m ago"), ("0:1:1", "1m 1s", "1m 1s", "1m ago"),
                 ("2:0:30", "2 hours", "2h", "2h ago"), ("1.0:5:0", "1 day", "1d", "1d ago"),
                 ("1824.21:0:0", "1824d 21h", "1824d 21h", "1824d ago"),
-                ("1825.0:0:0", "1825 days", "1825d", "Ages ago"),
+                ("1825.0:0:0", "1825 days", "1825d", "ages ago"),
             ],
             row =>
             {
