@@ -42,6 +42,7 @@ public sealed class WorthTests
             game.WaitUntil(() => Defenders().Length > 0, "its defenders", 10);
             var (kind, (attack, health)) = (building.GetBuildingCardDefinition()!, promised[building.BuildingCardMetaID!]);
             Assert.Equal(health, building.GetBuildingHealth()!.MaxHealth, tolerance: 1);
+            Assert.All(Defenders(), defender => Assert.Equal(0, defender.GetMedalCount()));
             foreach (var (defender, fired) in FireCount.DamagePerSecond(game, building, Defenders()))
             {
                 // A hut shows the mean of its guards.

@@ -119,7 +119,8 @@ public partial class CharController
             return 1;
 
         var mission = MissionManager.ActiveMissionInstance ?? MissionManager.PreviousMissionInstance;
-        if (AiBrain.Type == AIBrain.EnemyType.MechBoss && mission?.StageType == MetaMissionType.bossHealth)
+        if (mission is { IsBaseTestMission: true }
+            || (AiBrain.Type == AIBrain.EnemyType.MechBoss && mission?.StageType == MetaMissionType.bossHealth))
             return 0;
 
         var perMedal = EnemyManager.Instance.HitPointsPerMedal(AiBrain.EnemyCard);
