@@ -10,7 +10,7 @@ public class TextLayoutTests
         style.Font.FontInfoSD.LineHeight = 20;
         style.Font.FontInfoSD.CharacterInfo =
         [
-            .. "abcdefgh <>#島へよう。「0,%".Select(
+            .. "abcdefgh <>#島へよう一。「0,%".Select(
                 c => new UIFont.CharInformation { CharID = c, W = c == ' ' ? 0 : 10, H = 20, AdvanceX = 10 }),
         ];
 
@@ -88,6 +88,7 @@ public class TextLayoutTests
     [InlineData("島へ", 5, "島|へ")] // glyphs wider than the box must not wrap for ever
     [InlineData("よう島へよう", 45, "よう|島へよう")] // a phrase stays whole
     [InlineData("よ島へようよ", 55, "よ島へよう|よ")] // but does not leave the line before it nearly empty
+    [InlineData("へ島よう一", 45, "へ|島よう一")] // nor is a word cut that only looks like two
     public void Japanese_breaks_between_characters(string text, float width, string lines)
     {
         using var stage = Stage();
