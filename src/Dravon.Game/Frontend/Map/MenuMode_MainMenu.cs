@@ -179,7 +179,8 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         FocusOnUpgradeBaseID = "";
 
         var soonest = matching.Where(card => card.UnderConstruction()).MinBy(card => card.TimeTillUpgrade());
-        if ((soonest ?? matching.LastOrDefault()) is not { } chosen
+        var highest = matching.MaxBy(card => BuildingCardDefinition.Definition(card)?.Level); // quests count its level
+        if ((soonest ?? highest) is not { } chosen
             || LevelBuilder.Instance.GetGridCell(chosen.Location).Alive is not { } cell)
             return;
 

@@ -311,19 +311,23 @@ public sealed class HomeScreenTests
         Assert.False(game.Driver.Sees("Button:Fetch"));
     }
 
-    [Fact]
-    public void A_request_to_upgrade_selects_the_building_that_is_done_soonest()
+    [Theory]
+    [InlineData(true, "buildingGoldMine_1")]
+    [InlineData(false, "buildingGoldMine_2")]
+    public void A_request_to_upgrade_selects_what_is_done_soonest_or_else_has_the_highest_level(bool building, string selected)
     {
         using var game = HomeScreen.Open(player =>
         {
-            player.StartUpgrade(HomeScreen.Build(player, "buildingGoldMine_1", 5, 12), TimeSpan.FromHours(2));
-            player.StartUpgrade(HomeScreen.Build(player, "buildingGoldMine_2", 7, 12), TimeSpan.FromHours(1));
+            var mines = new[] { "buildingGoldMine_2", "buildingGoldMine_1" }
+                .Select((mine, place) => HomeScreen.Build(player, mine, 5 + (2 * place), 12)).ToList();
+            if (building)
+                mines.ForEach(mine => player.StartUpgrade(mine, TimeSpan.FromHours(mine.FID == selected ? 1 : 2)));
         });
 
         MenuMode_MainMenu.FocusOnUpgradeBaseID = "buildingGoldMine";
         game.Loop.Step(2);
 
-        Assert.Equal("buildingGoldMine_2", UIGame.SelectedCard?.FID);
+        Assert.Equal(selected, (UIGame.SelectedCard ?? UIUpgradeDialog.GetSelectedCard())?.FID);
         Assert.Empty(MenuMode_MainMenu.FocusOnUpgradeBaseID);
     }
 
