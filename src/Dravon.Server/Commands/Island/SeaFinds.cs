@@ -44,14 +44,13 @@ static class SeaFinds
             .Except(taken.Select(card => card.Location))
             .ToList();
         var chance = profile.NewChance();
-        var level = profile.Context.LevelOf(BuildingCardDefinition.Headquarters);
         var room = rules.MostDrops - taken.Count(card => card.FID == MiscCards.SeaCrate);
         for (var left = Math.Min(due, room); left > 0 && free.Count > 0; left--)
         {
             var cell = free[chance.RandomInt(free.Count)];
             var (commodity, amount) = rules.DropPerHQLevel.ElementAt(chance.RandomInt(rules.DropPerHQLevel.Count));
             free.Remove(cell);
-            Place(MiscCards.SeaCrate, cell, [$"{commodity}:{amount * level}"], profile);
+            Place(MiscCards.SeaCrate, cell, [profile.SizedGift($"{commodity}:{amount}")], profile);
         }
     }
 
