@@ -47,6 +47,23 @@ public sealed class LanguageTests
             """);
 
         Assert.Contains(SceneObject.All<UITextBlock>(), block => TextManager.Msg(block.TextManagerMessage) == stay);
+        Assert.Empty(HintsThatOverflow(game));
         Assert.Empty(game.Problems.Skip(problemsWithoutServer));
+    }
+
+    static List<string> HintsThatOverflow(PlayedGame game)
+    {
+        var screen = LoadingScreen.Instance;
+        var text = screen.UiRoot.Host.Need<UITextBlock>("uiTextBlock_hints");
+        screen.Show(true);
+        var hints = Enumerable.Range('A', 26).Select(letter => $"HINT_{(char)letter}").Where(TextManager.GetHasMessage).ToList();
+        var overflowing = hints.FindAll(hint =>
+        {
+            text.Text = TextManager.TokenisedMsg(hint);
+            game.Loop.Step(2);
+            return text.RenderSize.Height > text.Parent!.RenderSize.Height - 28; // what the box keeps free above and below
+        });
+        screen.Show(false);
+        return overflowing;
     }
 }

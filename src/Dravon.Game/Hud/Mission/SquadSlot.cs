@@ -9,7 +9,8 @@ public sealed class SquadSlot
     /// <summary>What a card shows as the full health of a member who has none.</summary>
     const float NoHealthMax = 999;
 
-    static readonly Colour NoElement = Colour.FromBytes(71, 107, 150);
+    /// <summary>Brighter than any element's colour is while its skill loads.</summary>
+    static readonly Colour NoElement = Colour.FromBytes(226, 236, 246);
 
     readonly int index;
     readonly UIGrid uiGridSkill;
