@@ -133,12 +133,19 @@ public abstract class Collider : PhysicsPart
         Reshape();
     }
 
+    /// <remarks>To be measured, neither it nor what else has changed needs to enter the simulation.</remarks>
     (Solid? Solid, Vector3 Middle) AsItStands()
     {
-        if (ActiveAndEnabled)
+        if (IsSimulated)
+        {
             Simulation.Settle();
+        }
         else
+        {
             Fit();
+            shapeStale = true; // its body is not known yet, and may ask for another shape
+        }
+
         return (Solid, Transform.Position + Transform.Rotation * fittedCentre);
     }
 

@@ -143,6 +143,21 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
+    public void To_be_measured_a_collider_need_not_enter_the_simulation()
+    {
+        var stone = Make<MeshCollider>("Stone", new(0, 5, 0));
+        stone.Mesh = new Mesh();
+        stone.Mesh.SetVertices([Vector3.Left, Vector3.Right, Vector3.Up, Vector3.Forward]);
+        stone.Mesh.SetTriangles([0, 1, 2, 0, 3, 1, 0, 2, 3, 1, 3, 2]);
+        stone.Host.Add<Body>();
+        Assert.Equal(6, stone.Bounds.Max.Y, 0.01f);
+        Assert.False(stone.IsSimulated);
+
+        Simulation.Settle();
+        Assert.True(stone.Solid is HullSolid, "its body moves freely");
+    }
+
+    [Fact]
     public void A_trigger_meets_a_kinematic_figure_and_tells_the_object_of_its_body()
     {
         Make<SphereCollider>("Zone", default).IsTrigger = true;
