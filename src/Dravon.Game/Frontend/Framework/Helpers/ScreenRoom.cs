@@ -15,6 +15,7 @@ public static class ScreenRoom
     static readonly List<Rect> Buttons = [];
 
     static double lookedAt, buttonsFrom;
+    static bool sawWords;
     static MenuModes screen;
 
     static ScreenRoom() => GameLoop.OnReset(() => lookedAt = double.NegativeInfinity);
@@ -51,6 +52,7 @@ public static class ScreenRoom
     public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
     {
         Look(age);
+        LookForWords();
         into.Clear();
         var place = AreaOf(target);
         var area = new Rect(place.Min - reach, place.Size + 2 * reach);
@@ -101,9 +103,18 @@ public static class ScreenRoom
         if (Clock.UnscaledNow < lookedAt + age && MenuController.GetMode() == screen)
             return;
 
-        (lookedAt, screen) = (Clock.UnscaledNow, MenuController.GetMode());
+        (lookedAt, sawWords, screen) = (Clock.UnscaledNow, false, MenuController.GetMode());
         Seen.Clear();
         Note<UIControl>();
+    }
+
+    /// <summary>There are many, and only the hand makes way for them.</summary>
+    static void LookForWords()
+    {
+        if (sawWords)
+            return;
+
+        sawWords = true;
         Note<UITextBlock>();
         Note<UISystemText>();
         Note<UICommodityAmount>(); // its coin says as much as words
