@@ -16,13 +16,14 @@ static class PointerHint
             return;
 
         lookedAt = Press.RestsSince;
-        if (Press.HasPressedWhereItRests // or the name would stand over the page that the button has opened
-            || UIRoot.FindControlAt(Input.Mouse).Alive is not UIButton { Hint: { } hint } button)
-            return;
+        if (!Press.HasPressedWhereItRests // or the name would stand over the page that the button has opened
+            && UIRoot.FindControlAt(Input.Mouse).Alive is UIButton { Hint: { } hint } button)
+            Show(button, hint());
+    }
 
-        var name = hint();
+    /// <summary>Apart, because its lambda would cost each step an object.</summary>
+    static void Show(UIButton button, string name) =>
         ModalToolTipDialog.ShowTip( // the next button often stands above or below
             button, name, ModalToolTipDialog.HorizontalLayout.Beside, ModalToolTipDialog.VerticalLayout.At,
             () => Press.RestsSince == lookedAt ? name : null);
-    }
 }
