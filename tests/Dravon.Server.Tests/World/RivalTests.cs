@@ -245,7 +245,9 @@ public sealed class RivalTests : IDisposable
         WinOne();
         Assert.NotNull(player.Send("DailyStar").Refusal);
         WinOne();
-        Assert.Single(player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!);
+        var gold = player.Amount(Commodities.Gold);
+        Assert.NotEmpty(player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!);
+        Assert.True(player.Amount(Commodities.Gold) > gold);
         Assert.NotNull(player.Send("DailyStar").Refusal);
 
         player.Waits(24 * Hour);

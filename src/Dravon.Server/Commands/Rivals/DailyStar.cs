@@ -19,8 +19,7 @@ sealed class DailyStar : Command
             return;
 
         profile.Card(MiscCards.StarChest).TimeStamps = [new ServerTime(day)];
-        var chest = Inbox.Letter.Gift(
-            "INBOX_StarChest_Title", "INBOX_StarChest_Body", profile.Data.Rules.DailyStarRewards);
+        var chest = Inbox.Letter.Gift("INBOX_StarChest_Title", "INBOX_StarChest_Body", ChestOf(profile));
         Inbox.Of(profile).Post(chest, profile);
     }
 
@@ -34,8 +33,11 @@ sealed class DailyStar : Command
         }
 
         profile.Card(MiscCards.StarChest).TimeStamps = [new ServerTime(profile.Now.Date)];
-        reply.Reveal(profile, profile.Data.Rules.DailyStarRewards);
+        reply.Reveal(profile, ChestOf(profile));
     }
+
+    static string[] ChestOf(PlayerProfile profile) =>
+        Array.ConvertAll(profile.Data.Rules.DailyStarRewards, profile.SizedGift);
 
     /// <summary>Whether the stars of that day have filled the chest, and it has not been opened since.</summary>
     static bool Waits(DateTime day, PlayerProfile profile) =>
