@@ -187,10 +187,13 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     void ShowTabs(EventInfo info) => tabBar.EnableTabButtons([.. TabsOf(info).Cast<int>()]);
 
-    /// <summary>Beside the pages of an open spread stand the rules, which then need no tab.</summary>
+    /// <summary>
+    /// Beside the pages of an open spread stand the rules, which then need no tab. Nobody stands anywhere before the start.
+    /// </summary>
     Page[] TabsOf(EventInfo info) =>
     [
-        Page.Progress, Page.Booster, .. info.GetIsWarEvent() ? [Page.Leaderboard] : Array.Empty<Page>(),
+        Page.Progress, Page.Booster,
+        .. info.GetIsWarEvent() && info.GetTimerState() != TimerState.Preview ? [Page.Leaderboard] : Array.Empty<Page>(),
         .. spread.IsOpen ? [] : (Page[])[Page.Rules],
     ];
 

@@ -184,6 +184,7 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
             || LevelBuilder.Instance.GetGridCell(chosen.Location).Alive is not { } cell)
             return;
 
+        UIGame.Instance.HideSelection(); // what was just built stays selected, and would keep the dialog away
         if (soonest != null)
             UIGame.Instance.ShowSelection(cell);
         else

@@ -107,7 +107,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
             return;
 
         if (cards.HaveChanged)
-            Evaluate(activeQuest);
+            FollowCards(activeQuest);
         else if (activeQuestCriteriaMet)
             ShowDescription();
     }
@@ -165,6 +165,16 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         else if (Lesson.PushRequests is { IsDue: true, Step.Criteria: [var first, ..] }
             && first == collected.Criteria)
             TutorialDialog.DoPushRequests();
+    }
+
+    /// <summary>Another may have come before it. After a reward, the next waits for the celebration.</summary>
+    void FollowCards(QuestItem quest)
+    {
+        var quests = QuestManager.Instance;
+        if (quests.FindCurrentQuest() == quest || quests.QuestCollected(quest.UID))
+            Evaluate(quest);
+        else
+            Populate();
     }
 
     void Evaluate(QuestItem quest)

@@ -44,6 +44,24 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void A_quest_that_was_done_at_home_comes_first_at_once()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Owns("buildingHQ_9", instead: "buildingHQ_2");
+            player.FindByFID(QuestItem.Logbook)!.Collection =
+                [.. player.Data.Quests.Select(quest => quest.UID).TakeWhile(uid => uid != "q41")];
+        });
+        game.WaitForFrontEnd();
+        Assert.Equal(TextManager.Msg("QUEST_Desc_q21"), Description); // the next Town Hut is not asked for yet
+
+        game.Edit(player => player.Owns("buildingHQ_10", instead: "buildingHQ_9"));
+        game.WaitUntil(() => Description?.Contains("(10/10)", StringComparison.Ordinal) == true, "the Town Hut's quest", 5);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Progress_stops_at_the_goal() => Assert.Equal(
         "Pumps: 4. Huts: 2/2. Wins: 0/10.",
         UIQuestPanel.FillIn("Pumps: <pumps>. Huts: <huts>/2. Wins: <wins>/10.", new() { ["pumps"] = 4, ["huts"] = 4 }));

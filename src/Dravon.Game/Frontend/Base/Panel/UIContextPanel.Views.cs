@@ -153,6 +153,8 @@ public sealed partial class UIContextPanel
         Say(TextManager.Msg(building.Name), (decoration, busy, building.Level) switch
         {
             (true, _, _) => "",
+            (_, false, > 1 and var level) when building.NextLevelDefinition() == null =>
+                TextManager.Msg("CONTEXTPANEL_TopLevel", level),
             (_, false, var level) => TextManager.Msg("CONTEXTPANEL_Level", level),
             (_, true, 0) => TextManager.Msg("CONTEXTPANEL_UnderConstruction", MenuMode_Helpers.FormatTimeShort(left)),
             (_, true, var level) => TextManager.Msg("CONTEXTPANEL_Upgrading", level, MenuMode_Helpers.FormatTimeShort(left)),
