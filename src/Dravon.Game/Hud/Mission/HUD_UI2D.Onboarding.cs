@@ -157,9 +157,9 @@ public sealed partial class HUD_UI2D
         ? null
         : Array.Find(slots, slot => slot.IsAlive && slot.Card.GetAttackColour() == SquadTargetColour);
 
-    /// <summary>Rather one in reserve.</summary>
-    SquadSlot? FindSkilled() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false, HasSkillButton: true })
-        ?? Array.Find(slots, slot => slot is { IsAlive: true, HasSkillButton: true });
+    /// <summary>Rather one that strikes, for nobody may be hurt yet, and rather one in reserve.</summary>
+    SquadSlot? FindSkilled() => slots.Where(slot => slot is { IsAlive: true, HasSkillButton: true })
+        .OrderByDescending(slot => slot.SkillStrikes).ThenBy(slot => slot.IsActive).FirstOrDefault();
 
     /// <summary>The first who can still be called.</summary>
     SquadSlot? FindReserve() => Array.Find(slots, slot => slot is { IsAlive: true, IsActive: false });

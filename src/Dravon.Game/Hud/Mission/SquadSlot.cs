@@ -47,6 +47,8 @@ public sealed class SquadSlot
     /// <summary>A skill that works by itself has no button.</summary>
     public bool HasSkillButton => Skill is { Def.TriggerCondition: "" };
 
+    public bool SkillStrikes => Skill is { Def.AttackScale: > 0 };
+
     /// <summary>Null if the member has none, or only one that is always at work.</summary>
     EquippedSkill? Skill =>
         SquadSkillManager.Instance.GetEquippedSkill(index) is { Def.Tense: var tense } skill
