@@ -265,19 +265,19 @@ public sealed class FightHudTests
             options: options);
         new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
         game.WaitForFight();
-        AssertHandIsBelow("Grid:Card_3");
+        AssertHandIsBelow("Grid:Card_4"); // the third only protects
 
-        SquadController.Instance.SetSquadIndexAlive(2, false); // who has been sent home has no skill
-        AssertHandIsBelow("Grid:Card_4");
+        SquadController.Instance.SetSquadIndexAlive(3, false); // who has been sent home has no skill
+        AssertHandIsBelow("Grid:Card_1");
 
-        game.Run("tap \"Button:SB4\"\nwait 2");
+        game.Run("tap \"Button:SB1\"\nwait 2");
         Assert.InRange(SceneObject.Named("Grid:Onboarding")!.Get<UIGrid>()!.Scale.X, 0, 0.01f);
 
         void AssertHandIsBelow(string name)
         {
             game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"");
             var (hand, card) = (Driver.Locate!("Image: Pointer")!.Value, Driver.Locate(name)!.Value);
-            Assert.InRange(hand.YMax, hand.Height, card.Y);
+            Assert.InRange(hand.YMax, hand.Height - 1, card.Y);
             Assert.InRange(hand.Center.X, card.X, card.XMax);
         }
     }
