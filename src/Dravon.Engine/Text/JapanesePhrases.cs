@@ -13,10 +13,10 @@ public static class JapanesePhrases
     const string WithinWords = "おごきぎしちびみりえけげせめれべいんっ";
 
     /// <summary>
-    /// Where words that the game says often would look like two phrases: もう一度, もう1人, その後, 見た目, 気に入る, 糖みつ湾,
+    /// Where words that the game says often would look like two phrases: もう一度, もう1人, その後, その間, 見た目, 気に入る, 糖みつ湾,
     /// かまど島 and ひじ岬.
     /// </summary>
-    static readonly string[] Joints = ["う一", "う1", "の後", "た目", "に入", "つ湾", "ど島", "じ岬"];
+    static readonly string[] Joints = ["う一", "う1", "の後", "の間", "た目", "に入", "つ湾", "ど島", "じ岬"];
 
     /// <summary>Small words after which another may begin, as in レベル2に|なる, and letters that begin no ending.</summary>
     const string SmallWords = "はがにもて", Beginnings = "あいくこしすそどなひほまゆ";
