@@ -185,10 +185,10 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
             return;
 
         UIGame.Instance.HideSelection(); // what was just built stays selected, and would keep the dialog away
-        if (soonest != null)
-            UIGame.Instance.ShowSelection(cell);
-        else
+        if (UIContextPanel.OffersUpgrade(chosen))
             UIContextPanel.ShowUpgrade(cell);
+        else
+            UIGame.Instance.ShowSelection(cell); // tells what it is busy with
     }
 
     static MetaCard[] Owned(string baseID) =>

@@ -331,6 +331,22 @@ public sealed class HomeScreenTests
         Assert.Empty(MenuMode_MainMenu.FocusOnUpgradeBaseID);
     }
 
+    [Fact]
+    public void A_request_to_upgrade_a_camp_that_is_busy_with_research_shows_that()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            HomeScreen.Build(player, "buildingBootCamp_1", 8, 11);
+            player.StartUpgrade(player.Add("attributeTroopRunner_1"), TimeSpan.FromHours(1));
+        });
+
+        MenuMode_MainMenu.FocusOnUpgradeBaseID = "buildingBootCamp";
+        game.Run("wait 1");
+
+        Assert.Equal("buildingBootCamp_1", UIGame.SelectedCard?.FID);
+        Assert.True(game.Driver.Sees("Button:FinishTroop"));
+    }
+
     [Theory]
     [InlineData(true, "commodityGem:10 commodityMedalBlue:30 squad0001_1_1")]
     [InlineData(false, "squad0001_1_1")]

@@ -31,7 +31,8 @@ public sealed partial class UIContextPanel
             Live!.BuildView();
     }
 
-    static bool OffersUpgrade(MetaCard card) => card.CanUpgrade(immediate: false)
+    /// <summary>Not while it is at work on anything, nor at its top level.</summary>
+    public static bool OffersUpgrade(MetaCard card) => card.CanUpgrade(immediate: false)
         is not (ResourceErrorType.AtMaximumLevel or ResourceErrorType.UnderConstruction
         or ResourceErrorType.SubContentUnderConstruction);
 
