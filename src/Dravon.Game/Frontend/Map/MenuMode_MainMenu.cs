@@ -175,17 +175,17 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         if (FocusOnUpgradeBaseID.Length == 0)
             return;
 
-        var matching = Owned(FocusOnUpgradeBaseID);
+        // Quests count the highest level. Another that is being raised does not bring it nearer.
+        var wanted = Owned(FocusOnUpgradeBaseID)
+            .OrderByDescending(card => BuildingCardDefinition.Definition(card)?.Level)
+            .ThenBy(card => card.UnderConstruction(out var left) ? left : TimeSpan.MaxValue)
+            .FirstOrDefault();
         FocusOnUpgradeBaseID = "";
-
-        var soonest = matching.Where(card => card.UnderConstruction()).MinBy(card => card.TimeTillUpgrade());
-        var highest = matching.MaxBy(card => BuildingCardDefinition.Definition(card)?.Level); // quests count its level
-        if ((soonest ?? highest) is not { } chosen
-            || LevelBuilder.Instance.GetGridCell(chosen.Location).Alive is not { } cell)
+        if (wanted == null || LevelBuilder.Instance.GetGridCell(wanted.Location).Alive is not { } cell)
             return;
 
         UIGame.Instance.HideSelection(); // what was just built stays selected, and would keep the dialog away
-        if (UIContextPanel.OffersUpgrade(chosen))
+        if (UIContextPanel.OffersUpgrade(wanted))
             UIContextPanel.ShowUpgrade(cell);
         else
             UIGame.Instance.ShowSelection(cell); // tells what it is busy with

@@ -312,22 +312,28 @@ public sealed class HomeScreenTests
     }
 
     [Theory]
-    [InlineData(true, "buildingGoldMine_1")]
-    [InlineData(false, "buildingGoldMine_2")]
-    public void A_request_to_upgrade_selects_what_is_done_soonest_or_else_has_the_highest_level(bool building, string selected)
+    [InlineData(0, 0, 0, 1)]
+    [InlineData(1, 0, 2, 2)]
+    [InlineData(1, 2, 3, 1)]
+    public void A_request_to_upgrade_leads_to_the_highest_level_and_there_to_what_is_done_soonest(
+        int hours, int hoursOfHigher, int hoursOfOther, int chosen)
     {
+        MetaCard[] mines = [];
         using var game = HomeScreen.Open(player =>
         {
-            var mines = new[] { "buildingGoldMine_2", "buildingGoldMine_1" }
-                .Select((mine, place) => HomeScreen.Build(player, mine, 5 + (2 * place), 12)).ToList();
-            if (building)
-                mines.ForEach(mine => player.StartUpgrade(mine, TimeSpan.FromHours(mine.FID == selected ? 1 : 2)));
+            mines =
+            [
+                HomeScreen.Build(player, "buildingGoldMine_1", 4, 9), HomeScreen.Build(player, "buildingGoldMine_2", 4, 11),
+                HomeScreen.Build(player, "buildingGoldMine_2", 8, 11),
+            ];
+            foreach (var (mine, left) in mines.Zip([hours, hoursOfHigher, hoursOfOther]).Where(work => work.Second > 0))
+                player.StartUpgrade(mine, TimeSpan.FromHours(left));
         });
 
         MenuMode_MainMenu.FocusOnUpgradeBaseID = "buildingGoldMine";
         game.Loop.Step(2);
 
-        Assert.Equal(selected, (UIGame.SelectedCard ?? UIUpgradeDialog.GetSelectedCard())?.FID);
+        Assert.Equal(mines[chosen].Location, (UIGame.SelectedCard ?? UIUpgradeDialog.GetSelectedCard())?.Location);
         Assert.Empty(MenuMode_MainMenu.FocusOnUpgradeBaseID);
     }
 
