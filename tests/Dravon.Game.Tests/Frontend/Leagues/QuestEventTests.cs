@@ -59,9 +59,11 @@ public sealed class QuestEventTests
         game.Restart(TimeSpan.FromDays(1));
         Open(game, told: "Not yet");
         Assert.Equal(("Starts in", "0"), (Timer, Points));
+        Assert.False(game.Driver.Sees("Button: Tab Leaderboard")); // nobody has a place yet
 
         game.Restart(TimeSpan.FromDays(1));
         Open(game, told: "Battle of the Flags"); // for cartels only
+        Assert.True(game.Driver.Sees("Button: Tab Leaderboard"));
         game.Driver.Tap("Button: Close");
         game.WaitForScreen(MenuController.MenuModes.MainMenu);
         Assert.Empty(game.Problems);
