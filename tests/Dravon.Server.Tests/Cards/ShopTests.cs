@@ -114,7 +114,7 @@ public sealed class ShopTests
             profile.Card(DailyGiftRule.Calendar).Value = profile.Data.Tunables.DailyLoginRewards.Length);
         WaitDays(player, 1);
         Assert.Null(player.Send("DailyReward").Refusal);
-        Assert.Equal(gold + 71_000, player.Amount(Commodities.Gold));
+        Assert.Equal(gold + 191_000, player.Amount(Commodities.Gold));
     }
 
     [Theory]
