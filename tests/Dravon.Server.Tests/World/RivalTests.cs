@@ -246,7 +246,7 @@ public sealed class RivalTests : IDisposable
         Assert.NotNull(player.Send("DailyStar").Refusal);
         WinOne();
         var gold = player.Amount(Commodities.Gold);
-        Assert.NotEmpty(player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!);
+        Assert.Equal(2, player.Send("DailyStar").Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().FriendlyIDs!.Length);
         Assert.True(player.Amount(Commodities.Gold) > gold);
         Assert.NotNull(player.Send("DailyStar").Refusal);
 
