@@ -123,7 +123,7 @@ public sealed partial class CameraManager
         if (Combat.GetSectionBuilding(destroyedCheck: false).Alive is not { } building
             || building.ActiveCard?.GridLocations() is not { } target
             || MissionManager.GetIslandCards() is not { } island || Builder.GetGrid.Alive is not { } grid
-            || grid.Cell(HexAt(grid, attack.Positioner.Pos).ToGridLocation()).Alive is not { } baseCell
+            || grid.Cell(grid.HexAt(attack.Positioner.Pos).ToGridLocation()).Alive is not { } baseCell
             || !GetCameraPositions(
                 building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
             return null;
@@ -155,21 +155,15 @@ public sealed partial class CameraManager
         return ground - (top - height);
     }
 
-    static Hex HexAt(Grid grid, Vector3 point)
-    {
-        var local = point - grid.Transform.Position - grid.CalculateCellPos(new GridLocation(0, 0));
-        return Hex.PointToHex(new Vector2(local.X, -local.Z), grid.Info.Radius);
-    }
-
     /// <summary>The three neighbours on the camera's side, and a narrow fan of lines up to the camera.</summary>
     static IEnumerable<GridLocation> LocationsTowards(Grid grid, Vector3 stand, Vector3 eye)
     {
         var toNeighbour = (eye - stand).Flat.Normalized * grid.Info.Radius * 2 * Cos30;
         for (var side = -1; side <= 1; side++)
         {
-            yield return HexAt(grid, stand + Quaternion.Euler(0, side * 60, 0) * toNeighbour).ToGridLocation();
+            yield return grid.HexAt(stand + Quaternion.Euler(0, side * 60, 0) * toNeighbour).ToGridLocation();
             var end = stand + Quaternion.Euler(0, side * 15, 0) * (eye - stand);
-            foreach (var hex in Hex.Line(HexAt(grid, stand), HexAt(grid, end)))
+            foreach (var hex in Hex.Line(grid.HexAt(stand), grid.HexAt(end)))
                 yield return hex.ToGridLocation();
         }
     }
@@ -179,7 +173,7 @@ public sealed partial class CameraManager
     {
         var facing = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0);
         for (var side = -1; side <= 1; side += 2)
-            yield return HexAt(grid, stand.Pos + facing * new Vector3(side, 0, -1) * SquadReach).ToGridLocation();
+            yield return grid.HexAt(stand.Pos + facing * new Vector3(side, 0, -1) * SquadReach).ToGridLocation();
     }
 
     /// <summary>The squad fights on a headquarters' own forecourt, and a cliff beside it would hide them.</summary>
@@ -188,7 +182,7 @@ public sealed partial class CameraManager
         var ahead = Quaternion.Euler(0, stand.Rot * Maths.RadToDeg, 0) * Vector3.Forward * grid.Info.Radius * 2 * Cos30;
         for (var side = -1; side <= 1; side += 2)
         {
-            var beside = HexAt(grid, stand.Pos + Quaternion.Euler(0, side * 60, 0) * ahead).ToGridLocation();
+            var beside = grid.HexAt(stand.Pos + Quaternion.Euler(0, side * 60, 0) * ahead).ToGridLocation();
             if (grid.Cell(beside).Alive is { } cell && cell.Transform.Position.Y > baseCell.Transform.Position.Y)
                 yield return beside;
         }

@@ -44,6 +44,19 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void Land_that_is_still_wild_hides_the_field_behind_it()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        var (view, grid) = (UIGame.Instance, LevelBuilder.Instance.GetGrid!);
+        var land = grid.AllCells.Where(cell => cell.GetGroundHeight() >= 0 && cell.BuildingObj == null).ToList();
+
+        Assert.Contains(land, cell => !cell.Host.Active);
+        Assert.All(land, cell => Assert.Equal(
+            cell.Host.Active ? cell : null,
+            view.ScreenPointToGridCellOnly(view.Camera3D!.WorldToScreen(cell.Transform.Position).XY)));
+    }
+
+    [Fact]
     public void The_clock_over_a_building_takes_no_click_beside_its_ring()
     {
         using var game = HomeScreen.Open(player =>

@@ -64,9 +64,16 @@ public sealed partial class UIGame
     /// <summary>A building that waits to be confirmed goes to the ground that is tapped, if it fits there.</summary>
     void MovePlaceholder(Vector2 tapped)
     {
-        if (SelectedCard is not { } card || !card.IsFakeCard() || MovableAnchor(card).Alive is not { } anchor
-            || ScreenPointToGridCellOnly(tapped).Alive is not { } cell
-            || !cell.IsLayoutValid(anchor, MissionManager.GetIslandCards(), null))
+        if (SelectedCard is not { } card || !card.IsFakeCard() || MovableAnchor(card).Alive is not { } anchor)
+            return;
+
+        if (ScreenPointToGridCellOnly(tapped).Alive is not { } cell)
+        {
+            ExplainWilderness(tapped);
+            return;
+        }
+
+        if (!cell.IsLayoutValid(anchor, MissionManager.GetIslandCards(), null))
             return;
 
         Grab(card, anchor, anchor, InputMode.Inactive);
@@ -121,7 +128,7 @@ public sealed partial class UIGame
         }
 
         if (!ScreenPointToTargetPlanePosition(FingerInPicture, source.Transform.Position.Y, out var point)
-            || grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is not { } cell
+            || grid.Cell(grid.HexAt(point).ToGridLocation()).Alive is not { } cell
             || cell == source || cell == previousGridCell)
             return;
 
@@ -136,11 +143,5 @@ public sealed partial class UIGame
         previousGridCell.Alive?.DisableMarker(fade: false);
         cell.Alive?.EnableMarker(BrushColour, fade: false);
         previousGridCell = cell;
-    }
-
-    static Hex HexAt(Grid grid, Vector3 point)
-    {
-        var fromFirstCell = point - grid.Transform.Position - grid.CalculateCellPos(default);
-        return Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), grid.Info.Radius);
     }
 }

@@ -35,7 +35,10 @@ public sealed partial class UIGame
 
     /// <summary>Looks through whatever stands on the ground.</summary>
     public GridCell? ScreenPointToGridCellOnly(Vector2 clickPosition) =>
-        ScreenPointToGridCell(clickPosition, GroundMask, out _);
+        ScreenPointToGridCellOnly(clickPosition, out _);
+
+    public GridCell? ScreenPointToGridCellOnly(Vector2 clickPosition, out Vector3 hitPos) =>
+        ScreenPointToGridCell(clickPosition, GroundMask, out hitPos);
 
     public GridCell? GridCellUnderObject(SceneObject go, int layerMask, out Vector3 hitPos) =>
         CellAlong(new Ray(go.Transform.Position, Vector3.Down), layerMask, out hitPos);
@@ -88,6 +91,9 @@ public sealed partial class UIGame
             {
                 if (visited.Get<GridCell>().Alive is { } cell)
                 {
+                    if (hit.Collider.Host == cell.Host && cell.Parent.Alive?.WildLandAlong(ray) != null)
+                        return null;
+
                     hitPos = hit.Point;
                     return cell;
                 }

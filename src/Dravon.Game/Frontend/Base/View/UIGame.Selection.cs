@@ -128,16 +128,10 @@ public sealed partial class UIGame
             SetLogicMode(InputMode.Inactive);
     }
 
-    /// <summary>The cells of land that is not bought yet lie switched off under its cover.</summary>
     void ExplainWilderness(Vector2 clickPosition)
     {
-        if (Builder.GetGrid.Alive is { } grid
-            && ScreenPointToTargetPlanePosition(clickPosition, grid.Transform.Position.Y, out var point)
-            && grid.Cell(HexAt(grid, point).ToGridLocation()).Alive is { Host.Active: false } cell
-            && cell.GetGroundHeight() >= 0)
-        {
-            ModalToolTipDialog.ShowTip(Camera3D!, point, TextManager.Msg("TOOLTIP_LandWild"));
-        }
+        if (Builder.GetGrid.Alive?.WildLandAlong(Camera3D!.ScreenRay(clickPosition)).Alive is { } wild)
+            ModalToolTipDialog.ShowTip(Camera3D!, wild.Transform.Position, TextManager.Msg("TOOLTIP_LandWild"));
     }
 
     void ExplainLockedPier(UIIndexer pier)
@@ -147,7 +141,7 @@ public sealed partial class UIGame
         if (Builder.GetGrid.Alive is not { } grid)
             return;
 
-        var hex = HexAt(grid, pier.Transform.Position) + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
+        var hex = grid.HexAt(pier.Transform.Position) + Hex.Scale(Hex.Direction(pier.PierID), CellsOff);
         var place = grid.Transform.Position + grid.CalculateCellPos(hex.ToGridLocation()) + Vector3.Up * Lift;
         tooltipDialog = ModalToolTipDialog.ShowTip(
             Camera3D!, place, TextManager.Msg("PIERTOOLTIP_UnlockInfo"), ModalToolTipDialog.VerticalLayout.Below);

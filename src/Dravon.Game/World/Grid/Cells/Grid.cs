@@ -89,6 +89,28 @@ public sealed class Grid : Script
         return new Vector3(-columns * Info.CellWidth, 0, rows * Info.CellHeight - offset);
     }
 
+    /// <summary>The hexagon that a point lies in, above or below, whether or not the island has a cell there.</summary>
+    public Hex HexAt(Vector3 point)
+    {
+        var fromFirstCell = point - Transform.Position - CalculateCellPos(default);
+        return Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), Info.Radius);
+    }
+
+    /// <summary>Land that is not bought yet lies switched off under its cover, and still hides what is behind.</summary>
+    /// <returns>Its cell, if the ray meets no other ground before.</returns>
+    public GridCell? WildLandAlong(Ray ray)
+    {
+        for (var level = Info.HeightMax; level >= 0; level--)
+        {
+            var plane = new Plane(Vector3.Up, -(Transform.Position.Y + level * Info.HeightStep));
+            if (ray.Hits(plane, out var distance)
+                && Cell(HexAt(ray.At(distance)).ToGridLocation()).Alive is { } cell && cell.GetGroundHeight() >= level)
+                return cell.Host.Active ? null : cell;
+        }
+
+        return null;
+    }
+
     public void InitCellFlags(IslandCards? islandCards)
     {
         if (islandCards == null)

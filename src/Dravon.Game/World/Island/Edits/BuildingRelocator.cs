@@ -14,7 +14,7 @@ public sealed class BuildingRelocator : Script
         ReturnBuildingToHomeCell,
     }
 
-    const float LiftHeight = 5, LiftSeconds = 0.33f, FollowRate = 10, RayLength = 1000;
+    const float LiftHeight = 5, LiftSeconds = 0.33f, FollowRate = 10;
 
     readonly LogicControllerBase logicController = new();
     readonly List<GridCell> footprint = [];
@@ -146,13 +146,13 @@ public sealed class BuildingRelocator : Script
     /// <returns>Where the anchor belongs while the finger is over the island.</returns>
     Vector3? OverCell(Ray ray)
     {
-        if (!Physics.Ray(ray, RayLength, 1 << (int)Layers.User_GridCell, out var hit)
-            || hit.Collider.Get<GridCell>().Alive is not { } touched || touched.Parent.Alive is not { } grid
+        if (UIGame.Instance.ScreenPointToGridCellOnly(touchPosition, out var hit).Alive is not { } touched
+            || touched.Parent.Alive is not { } grid
             || grid.Cell((touched.Location.ToHex() - selectionOffset).ToGridLocation()).Alive is not { } target)
             return null;
 
         var groundHeight = (target.GroundObj.Alive ?? target.Host).Transform.LocalPosition.Y;
-        var met = Meet(ray, MathF.Max(grid.Transform.Position.Y, groundHeight + hit.Point.Y));
+        var met = Meet(ray, MathF.Max(grid.Transform.Position.Y, groundHeight + hit.Y));
         if (target != currentCell || IsFirstPlaceFromTray(target))
         {
             Audio.Post("Hud/Structure/Move", Host);
