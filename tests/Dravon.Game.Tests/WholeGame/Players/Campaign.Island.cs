@@ -5,6 +5,8 @@ sealed partial class Campaign
 {
     Thrift Purse => new(Player);
 
+    static string? QuestKind => Quest is { Helper: [var helper, ..] } && helper.Split(':') is ["BUPG", var kind] ? kind : null;
+
     /// <summary>Every bubble once: over mines, over chests at the piers, over barges from resource bases.</summary>
     void Harvest()
     {
@@ -71,7 +73,7 @@ sealed partial class Campaign
         Tap("Button:OK");
     }
 
-    bool Upgrade(bool leaving) => Purse.ToRaise(leaving, planeIsTooWeak).Exists(card =>
+    bool Upgrade(bool leaving) => Purse.ToRaise(leaving, planeIsTooWeak, QuestKind).Exists(card =>
     {
         var (id, level) = (card.IID, card.FID);
         return Errand(

@@ -1,8 +1,8 @@
 namespace Dravon.Game.Tests;
 
 /// <summary>
-/// What the campaign's player spends her goods on. She builds whatever is new, saves for the Town Hut, and spends what is
-/// of no use for that. While the hut is being raised, nothing is saved.
+/// What the campaign's player spends her goods on. She builds whatever is new, raises what a quest asks for, saves for the
+/// Town Hut, and spends what is of no use for that. While the hut is being raised, nothing is saved.
 /// </summary>
 /// <param name="player">As the game or as the server knows her.</param>
 sealed class Thrift(RuleContext player)
@@ -42,12 +42,14 @@ sealed class Thrift(RuleContext player)
     /// <summary>The most urgent first.</summary>
     /// <param name="leaving">No builder need be kept free for the Town Hut.</param>
     /// <param name="planeIsTooWeak">There is an island to be won that the Search Plane does not reach.</param>
-    public List<MetaCard> ToRaise(bool leaving, bool planeIsTooWeak) =>
+    /// <param name="questKind">The kind of building of which her quest wants a higher one.</param>
+    public List<MetaCard> ToRaise(bool leaving, bool planeIsTooWeak, string? questKind = null) =>
     [
         .. Buildings
             .Where(card => card.CanUpgrade(immediate: false, player) == ResourceErrorType.None
-                && IsWorthIt(player.Building(card)!, leaving, planeIsTooWeak))
+                && (player.Building(card)!.BaseID == questKind || IsWorthIt(player.Building(card)!, leaving, planeIsTooWeak)))
             .OrderByDescending(card => player.Building(card)!.IsHeadquarters)
+            .ThenByDescending(card => player.Building(card) is { } kind && kind.BaseID == questKind ? kind.Level : 0)
             .ThenByDescending(card => Plenty(player.Building(card)!))
             .ThenBy(card => player.Building(card)!.Level)
             .ThenByDescending(card => player.Building(card)!.IsResourceBuilding()),
