@@ -24,11 +24,14 @@ public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
 
     public CardEventItem? GetEventItem(string friendlyID) => cardEventIDToItemMap.GetValueOrDefault(friendlyID);
 
+    /// <summary>Who can buy the same cards for longer in a timed event isn't hurried here.</summary>
     /// <returns>Null while the slot has no sale.</returns>
     public EventDetails? ScheduledEventItem(string groupName) =>
         schedule.Current(groupName, ProfileManager.Instance.GetServerTime()) is var (row, end)
         && GetEventItem(row.FriendlyID) is { } sale
-            ? new EventDetails(groupName, sale, row.TotalMinutes(), end)
+            ? new EventDetails(
+                groupName, sale, row.TotalMinutes(),
+                QuestEventManager.Instance.SoldUntil(sale) is { } later && later > end ? later : end)
             : null;
 
     public List<EventDetails> ScheduledEventItems() =>

@@ -26,12 +26,6 @@ public sealed partial class LevelBuilder
             Destroy(pin.Host);
     }
 
-    public bool MapPinMaxHeight(out float pinMax)
-    {
-        pinMax = MapPins.Select(pin => pin.GetFinalPos().Y + MapPin.PinHeight).DefaultIfEmpty(float.MinValue).Max();
-        return pinMax > float.MinValue;
-    }
-
     void CreateMapPin(BuildingController building)
     {
         if (building.GetBuildingCardDefinition() is not { } definition || !definition.CanDisplayBuildingStats())
