@@ -24,14 +24,12 @@ public sealed class CardEventManager : MonoSingletonAuto<CardEventManager>
 
     public CardEventItem? GetEventItem(string friendlyID) => cardEventIDToItemMap.GetValueOrDefault(friendlyID);
 
-    /// <summary>Who can buy the same cards for longer in a timed event isn't hurried here.</summary>
+    /// <remarks>A timed event may sell the same cards for longer, but on its own page, and not to everybody.</remarks>
     /// <returns>Null while the slot has no sale.</returns>
     public EventDetails? ScheduledEventItem(string groupName) =>
         schedule.Current(groupName, ProfileManager.Instance.GetServerTime()) is var (row, end)
         && GetEventItem(row.FriendlyID) is { } sale
-            ? new EventDetails(
-                groupName, sale, row.TotalMinutes(),
-                QuestEventManager.Instance.SoldUntil(sale) is { } later && later > end ? later : end)
+            ? new EventDetails(groupName, sale, row.TotalMinutes(), end)
             : null;
 
     public List<EventDetails> ScheduledEventItems() =>

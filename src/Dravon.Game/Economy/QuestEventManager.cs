@@ -42,11 +42,6 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     /// <summary>The first that is announced, running or showing its results.</summary>
     public EventInfo? GetActiveEvent() => Array.Find(Current(), static info => info.GetTimerState() != TimerState.None);
 
-    /// <returns>When the last event ends that sells these cards now; null if none does.</returns>
-    public DateTime? SoldUntil(CardEventItem sale) => Current()
-        .Where(info => info.GetTimerState() != TimerState.None && info.GachaPacks.Contains(sale.FriendlyID))
-        .Max(info => (DateTime?)info.Over);
-
     /// <summary>The cartel event that began last, also if it is long over.</summary>
     public EventInfo? GetActiveOrLastActiveCartelEvent()
     {
