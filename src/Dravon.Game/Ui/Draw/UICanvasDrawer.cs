@@ -30,8 +30,8 @@ public sealed class UICanvasDrawer : Script
     /// <summary>From the object to the point that the element marks, in the world.</summary>
     public Vector3 Offset { get; set; }
 
-    /// <summary>How far to the right of that point the element stands, in the canvas's units.</summary>
-    public float Sidestep { get; set; }
+    /// <summary>How far to the right of that point, and below it, the element stands, in the canvas's units.</summary>
+    public Vector2 Sidestep { get; set; }
 
     /// <summary>The element goes no nearer than this to the canvas's top, in reference units.</summary>
     public float SpaceAbove { get; set; } = float.NegativeInfinity;
@@ -125,11 +125,11 @@ public sealed class UICanvasDrawer : Script
         var viewport = gameCamera.Viewport;
         var viewHeight = 2 * uiCamera.OrthographicSize;
         element.OffsetXY = new(
-            viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X) + Sidestep
+            viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X) + Sidestep.X
                 + Shift(Anchor(element.HorizontalAlignment), element.RenderSize.Width, element.Scale.X),
             MathF.Max(
                 UIUtility.AdjustForDefinition(SpaceAbove),
-                viewHeight * (1 - seen.Y)
+                viewHeight * (1 - seen.Y) + Sidestep.Y
                     + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y)));
     }
 

@@ -7,6 +7,9 @@ public sealed class IslandInspectorTests
 {
     static MetaID[] Boat => ProfileManager.Instance.FindCard(MissionManager.Instance.BarracksIID)!.AssignedIIDs![..4];
 
+    static Rect Card() => ScreenRoom.AreaOf(
+        SceneObject.All<UIGrid>(inactive: false).Single(grid => grid.Name == "Grid:Info" && grid.GetIsVisibleInHierarchy()));
+
     [Fact]
     public void Another_pier_changes_route_pins_and_loot()
     {
@@ -120,10 +123,29 @@ public sealed class IslandInspectorTests
         game.Run("wheel 8\nwait 1\ndrag 0.1 0.5 to 0.9 0.5\ndrag 0.1 0.5 to 0.9 0.5\nwait 1");
         Assert.True(Card().X > UIManager.AspectCorrecUIReferenceSize.Width, $"{Card()}");
         Assert.Empty(game.Problems);
+    }
 
-        static Rect Card() => UIUtility.CalculateRenderRect2(
-            SceneObject.All<UIGrid>(inactive: false).Single(grid => grid.Name == "Grid:Info" && grid.GetIsVisibleInHierarchy()),
-            uiSpace: false);
+    [Theory]
+    [InlineData(1280, 720, 5)]
+    [InlineData(540, 960, 8)]
+    public void A_buildings_card_stays_below_the_windows_top_until_the_building_has_left_there(int width, int height, int zoom)
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(width, height)).OnTheMap();
+        game.Inspect("isle14");
+        game.Run("tap \"Button: MapPinToggle\"\nwait 2");
+        var farthest = SceneObject.All<BuildingController>(inactive: false)
+            .Where(building => building.GetBuildingCardDefinition()!.CanDisplayBuildingStats())
+            .MaxBy(building => Height(building.Transform.Position))!;
+        game.TapAt(farthest.Transform.Position);
+
+        game.Run($"wheel {zoom}\nwait 1");
+        Assert.True(Height(farthest.Transform.Position) < 1 && Height(MapPin.TopOver(farthest)) > 1);
+        Assert.InRange(Card().Y, -1, 100);
+
+        game.Run("drag 0.5 0.2 to 0.5 0.7\nwait 1\ndrag 0.5 0.2 to 0.5 0.7\nwait 1");
+        Assert.True(Height(farthest.Transform.Position) > 1 && Card().YMax < 0, $"{Card()}");
+
+        static float Height(Vector3 place) => MenuController.GetMap3DCamera()!.WorldToViewport(place).Y;
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public static class IslandLabel
 
     const float FadeInSeconds = 0.333f;
 
+    /// <summary>Of the buttons in the upper corners, in reference units. A wide window has room beside them.</summary>
+    const float ButtonsHeight = 88;
+
     /// <returns>Null without a template.</returns>
     public static UICanvasDrawer? Attach(SceneObject owner, SceneObject? template, float height) =>
         template.Alive?.Get<UIElement>().Alive is { } element
@@ -23,8 +26,7 @@ public static class IslandLabel
     /// <param name="leastScale">For a label that is to be read from any distance.</param>
     public static void KeepSize(UICanvasDrawer? drawer, Camera? camera, float scaleLimit, float leastScale = 0)
     {
-        if (drawer.Alive?.DrawableElement.Alive is not { } label
-            || (camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D).Alive is not { } eye)
+        if (drawer.Alive?.DrawableElement.Alive is not { } label || EyeOf(camera).Alive is not { } eye)
             return;
 
         var place = drawer!.Transform.Position + drawer.Offset;
@@ -33,18 +35,23 @@ public static class IslandLabel
     }
 
     /// <summary>
-    /// Moves a label that the player has asked for as far aside as the window's sides would cut it. It leaves the picture
-    /// with what it belongs to.
+    /// Moves a label that the player has asked for as far as the window's sides or its top would cut it. It leaves the
+    /// picture with what it belongs to.
     /// </summary>
+    /// <param name="camera">Null for that of the base view.</param>
     /// <param name="sign">What the label shows.</param>
-    public static void KeepBetweenSides(UICanvasDrawer? drawer, UIElement? sign)
+    public static void KeepInWindow(UICanvasDrawer? drawer, Camera? camera, UIElement? sign)
     {
-        if (drawer == null || sign == null)
+        if (drawer == null || sign == null || EyeOf(camera).Alive is not { } eye)
             return;
 
         var seen = ScreenRoom.AreaOf(sign);
-        var (left, room) = (seen.X - drawer.Sidestep, UIManager.AspectCorrecUIReferenceSize.Width - seen.Width);
-        drawer.Sidestep = Maths.Clamp(Maths.Clamp(left, 0, room) - left, -seen.Width / 2, seen.Width / 2);
+        var (place, window) = (seen.Min - drawer.Sidestep, UIManager.AspectCorrecUIReferenceSize);
+        var owner = window.Height * (1 - eye.WorldToViewport(drawer.Transform.Position).Y);
+        var top = Window.Width > Window.Height ? 0 : UIUtility.AdjustForDefinition(ButtonsHeight);
+        drawer.Sidestep = new(
+            Maths.Clamp(Maths.Clamp(place.X, 0, window.Width - seen.Width) - place.X, -seen.Width / 2, seen.Width / 2),
+            MathF.Max(0, MathF.Min(top, owner - seen.Height) - place.Y));
     }
 
     /// <summary>
@@ -70,4 +77,6 @@ public static class IslandLabel
     /// <summary>Whether the label has given way.</summary>
     public static bool IsCovered(UICanvasDrawer? drawer) =>
         drawer.Alive?.DrawableElement.Alive?.Host.Get<UIFader>().Alive?.IsFadingOut() == true;
+
+    static Camera? EyeOf(Camera? camera) => camera.Alive ?? UIGame.CachedInstance.Alive?.Camera3D;
 }

@@ -6,9 +6,6 @@ public sealed partial class ResourceItem
     /// <summary>The player has asked for it, and in a high window the whole island is far away.</summary>
     const float LeastInfoScale = 0.75f;
 
-    /// <summary>To the window's top, also over a high pin at the back of the island.</summary>
-    const float InfoMargin = 8;
-
     float infoCanvasMaxColliderHeight = DefaultCanvasOffset;
     GridCell? infoCell;
 
@@ -25,7 +22,6 @@ public sealed partial class ResourceItem
         infoCell = GridCell.GetGridCell(Host);
         infoCanvasMaxColliderHeight = GetBuildingMaxColliderHeight();
         var info = AttachCanvasDrawer<UIGrid>("Grid:Info", GetInfoCanvasOffset(infoCanvasMaxColliderHeight)).Alive?.Host;
-        canvasDrawer.Alive?.SpaceAbove = InfoMargin;
         if (info == null || GetCard() is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
             return;
 

@@ -84,7 +84,7 @@ public sealed partial class ResourceItem : Script
         var isAskedFor = GetMode() == Mode.Info;
         IslandLabel.KeepSize(canvasDrawer, camera, infoCanvasScaleLimit, leastScale: isAskedFor ? LeastInfoScale : 0);
         if (isAskedFor)
-            IslandLabel.KeepBetweenSides(canvasDrawer, shownPart);
+            IslandLabel.KeepInWindow(canvasDrawer, camera, shownPart);
         else if (camera == null)
             IslandLabel.FadeWhereCut(canvasDrawer, shownPart);
     }
