@@ -51,7 +51,7 @@ public static class IslandLabel
         var top = Window.Width > Window.Height ? 0 : UIUtility.AdjustForDefinition(ButtonsHeight);
         drawer.Sidestep = new(
             Maths.Clamp(Maths.Clamp(place.X, 0, window.Width - seen.Width) - place.X, -seen.Width / 2, seen.Width / 2),
-            MathF.Max(0, MathF.Min(top, owner - seen.Height) - place.Y));
+            MathF.Max(0, MathF.Min(top, owner - seen.Height / 2) - place.Y));
     }
 
     /// <summary>
