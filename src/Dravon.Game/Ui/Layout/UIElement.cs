@@ -262,8 +262,10 @@ public partial class UIElement : Script
 
     void JoinParent(UIElement parent)
     {
-        NeverMeasured = parent.NeverMeasured;
-        NeverArranged = parent.NeverArranged;
+        // Below what is collapsed, nothing is laid out until that shows.
+        var waits = parent.Visibility == VisibilityType.Collapsed;
+        NeverMeasured = waits || parent.NeverMeasured;
+        NeverArranged = waits || parent.NeverArranged;
         if (!parent.HasChild(this))
             parent.RefreshParentChildRelationships();
 

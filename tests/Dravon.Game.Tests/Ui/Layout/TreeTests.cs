@@ -112,6 +112,23 @@ public class TreeTests
     }
 
     [Fact]
+    public void What_is_collapsed_when_its_screen_comes_back_is_laid_out_only_when_it_shows()
+    {
+        using var screen = new Screen("""
+            <UIGrid><UIDecorator name="panel" height="50" visibility="Collapsed"><UIGrid name="holder" /></UIDecorator></UIGrid>
+            """);
+        var inside = UIElement.Create<Counter>(screen["holder"]);
+        screen.Step().Root.Host.Active = false;
+        screen.Step().Root.Host.Active = true;
+        screen.Step();
+        Assert.Equal(0, inside.Measures);
+
+        screen["panel"].Visibility = UIElement.VisibilityType.Visible;
+
+        Assert.Equal((50, 1), (screen.Step().Box("holder").Height, inside.Measures));
+    }
+
+    [Fact]
     public void A_change_costs_its_neighbours_nothing_and_makes_no_garbage()
     {
         using var screen = new Screen(List);
