@@ -18,6 +18,15 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         Dialog.ShowDialog();
     }
 
+    /// <summary>On the last tab, or on another if only that has something to add.</summary>
+    public static void ShowNews()
+    {
+        var news = UIBuildNotificationManager.Instance;
+        if (!news.HasNotificationForBuildingType(BuildingType))
+            BuildingType = Types.FirstOrDefault(news.HasNotificationForBuildingType) ?? BuildingType;
+        Show();
+    }
+
     public static void ShowAndFocus(string buildingType, string buildingBaseID)
     {
         BuildingType = buildingType;

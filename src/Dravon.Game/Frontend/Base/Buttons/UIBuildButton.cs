@@ -28,6 +28,6 @@ public sealed class UIBuildButton : MonoSingleton<UIBuildButton>
             UIGame.Instance.HideSelection();
         else
             UIContextPanel.Hide(showBottomStrip: true);
-        UIBuildDialog.Show();
+        UIBuildDialog.ShowNews();
     }
 }
