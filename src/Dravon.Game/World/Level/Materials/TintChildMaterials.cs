@@ -17,7 +17,8 @@ public sealed class TintChildMaterials : Script
     static int updateFrame = -1;
     static float highlightPulse, highlightDelayTimer, durationSinceHit;
 
-    public Colour HighlightColor = Colour.Red;
+    /// <summary>White is no element's colour: a blue guard who pulses red would be taken for a red one.</summary>
+    public Colour HighlightColor = Colour.White;
 
     readonly List<Material> childMaterials = [];
     float flashTimer;
