@@ -1,6 +1,6 @@
 namespace Dravon.Cards;
 
-/// <summary>A base on the ground of the home island, which the server hands to the captains it invents.</summary>
+/// <summary>What the captains of one strength have, whom the server invents.</summary>
 public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophies)
 {
     public const string FileName = "Opponents.JSON";
@@ -19,9 +19,16 @@ public sealed record Opponent(int Strength, int HqLevel, int Captain, int Trophi
 
     public int Lose { get; init; }
 
-    /// <summary>What its stores yield on an average day, each "commodity:amount".</summary>
+    /// <summary>What their stores yield on an average day, each "commodity:amount".</summary>
     public string[] Loot { get; init; } = [];
 
+    /// <summary>Each captain has one of them, so a strength that lasts long for the player has several.</summary>
+    public OpponentIsland[] Islands { get; init; } = [];
+}
+
+/// <summary>A base on the ground of the home island.</summary>
+public sealed record OpponentIsland
+{
     /// <summary>Each "id:column:row:angle", and after more colons the guns and machines in its slots.</summary>
     public string[] Buildings { get; init; } = [];
 

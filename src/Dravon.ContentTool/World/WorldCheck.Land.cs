@@ -51,7 +51,10 @@ public sealed partial class WorldCheck
         CheckStarter(home);
         CheckObstacles(home);
         foreach (var opponent in Read(Opponent.FileName, Json.Read<Opponent[]>))
-            CheckOpponent(opponent, home);
+        {
+            foreach (var (index, island) in opponent.Islands.Index())
+                CheckOpponent(opponent, island, $"opponent of strength {opponent.Strength}, island {index + 1}", home);
+        }
     }
 
     static MetaCard Placed(string id, int column, int row, int angle) =>
@@ -274,11 +277,10 @@ public sealed partial class WorldCheck
         }
     }
 
-    void CheckOpponent(Opponent opponent, IslandCardDefinition home)
+    void CheckOpponent(Opponent opponent, OpponentIsland island, string where, IslandCardDefinition home)
     {
-        var where = $"opponent of strength {opponent.Strength}";
         var land = new HomeLand(home, opponent.Land);
-        var standing = opponent.BuildingCards();
+        var standing = island.BuildingCards();
         Expect(opponent.Land.SequenceEqual(SegmentsAt(opponent.HqLevel)), where, "its land is not that of its level");
         ExpectCards(standing.SelectMany(card => (string[])[card.FID, .. card.AF ?? []]), where);
         ExpectRoom(standing, home, land, where);
@@ -286,7 +288,7 @@ public sealed partial class WorldCheck
 
         foreach (var segment in opponent.Land)
         {
-            var way = opponent.WayFrom(segment);
+            var way = island.WayFrom(segment);
             var isWhole = way.Count > 1 && way[0] == home.PierLocations().ElementAtOrDefault(segment)
                 && way[^1] == home.Center
                 && way.Zip(way.Skip(1)).All(step => step.First.DistanceTo(step.Second) == 1);

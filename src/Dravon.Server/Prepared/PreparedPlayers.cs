@@ -163,7 +163,7 @@ public static class PreparedPlayers
                 player.Remove(card);
         }
 
-        foreach (var wanted in model.BuildingCards().Where(card => !IsHeadquarters(card)))
+        foreach (var wanted in model.Islands[0].BuildingCards().Where(card => !IsHeadquarters(card)))
         {
             var building = player.Context.Building(wanted)!;
             var site = player.Context.Building(new() { FID = $"{FriendlyIDs.Base(wanted.FID)}_0" })!;
@@ -216,7 +216,8 @@ public static class PreparedPlayers
     static void BuildTheRest(PlayerProfile player)
     {
         var (rules, land) = (player.Context, HomeLand.Of(player.Context)!);
-        var ways = player.Data.Opponents[^1].Paths.Keys.SelectMany(player.Data.Opponents[^1].WayFrom).ToHashSet();
+        var model = player.Data.Opponents[^1].Islands[0];
+        var ways = model.Paths.Keys.SelectMany(model.WayFrom).ToHashSet();
         var cells = rules.Definition<IslandCardDefinition>(rules.Cards(CardTypes.Island)[0])!.Heights.Keys
             .OrderBy(ways.Contains).ToList();
         foreach (var kind in player.Data.Definitions.CardDefinitions<BuildingCardDefinition>())

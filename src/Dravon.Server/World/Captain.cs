@@ -71,8 +71,11 @@ public sealed class Captain
 
     public MetaCartelRank Rank { get; internal set; } = MetaCartelRank.Unknown;
 
-    /// <summary>The model that their island is a variation of.</summary>
+    /// <summary>What all captains of their strength have.</summary>
     internal Opponent Base { get; }
+
+    /// <summary>The model that their island is a variation of.</summary>
+    internal OpponentIsland Island => Base.Islands[Number % Base.Islands.Length];
 
     /// <summary>For the past and the future too, as the end of a season needs it.</summary>
     public int TrophiesOn(DateTime day)

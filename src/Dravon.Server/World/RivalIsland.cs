@@ -10,7 +10,7 @@ static class RivalIsland
     {
         var peek = new MetaProfilePeek { Name = new MetaUTF8String(captain.Name), Rank = MetaCartelRank.Unknown };
         peek.Show(player.MembershipOf(captain));
-        (peek.Troops, peek.TroopCount) = MetaTroops.Count(captain.Base.Troops);
+        (peek.Troops, peek.TroopCount) = MetaTroops.Count(captain.Island.Troops);
         peek.PackCards(Cards(captain, player));
         return peek;
     }
@@ -23,13 +23,13 @@ static class RivalIsland
 
     public static List<MetaCard> Cards(Captain captain, PlayerProfile player)
     {
-        var (data, model) = (player.Data, captain.Base);
-        var chance = captain.ChanceFor("island", model.Strength);
+        var (data, land, model) = (player.Data, captain.Base.Land, captain.Island);
+        var chance = captain.ChanceFor("island", captain.Strength);
         var island = new MetaCard(data.Starter.Cards.First(card => card.TypeIn(data.Definitions) == CardTypes.Island));
         var centre = player.Context.Definition<IslandCardDefinition>(island)!.Center;
 
         // Land opens in one order and piers are counted along it, so only a whole island can be turned.
-        var turn = model.Land.Length == Hex.Directions ? chance.RandomInt(Hex.Directions) : 0;
+        var turn = land.Length == Hex.Directions ? chance.RandomInt(Hex.Directions) : 0;
         var buildings = model.BuildingCards();
         Vary(buildings, chance, player.Context);
         foreach (var building in buildings)
@@ -39,7 +39,7 @@ static class RivalIsland
         }
 
         var paths = new PierPaths(player.Context);
-        foreach (var pier in model.Land)
+        foreach (var pier in land)
             paths.SetGridLocations(0, (pier + turn) % Hex.Directions, model.WayFrom(pier).ConvertAll(Turned));
         var pathCard = new MetaCard { FID = PierPaths.CardID };
         paths.EncodeToCard(pathCard);
@@ -55,7 +55,7 @@ static class RivalIsland
             new() { FID = MiscCards.League, Value = captain.League },
             new() { FID = $"attributeHQTurrets_{Math.Max(hutGuns - 1, 0)}" },
             pathCard,
-            .. model.Land.Except([HomeLand.FirstSegment]).Select(n => new MetaCard { FID = HomeLand.DeedOf(n) }),
+            .. land.Except([HomeLand.FirstSegment]).Select(n => new MetaCard { FID = HomeLand.DeedOf(n) }),
             .. buildings,
         ];
         foreach (var (index, card) in cards.Index())

@@ -34,13 +34,16 @@ public sealed class MusterTests
         Assert.Equal(Data.Opponents.Length, Data.Tunables.PvpRaiderStrength.Length);
         foreach (var (model, raider) in Data.Opponents.Zip(Data.Tunables.PvpRaiderStrength))
         {
-            var cards = WithoutHeadquartersArms(model);
-            foreach (var (number, card) in cards.Index())
-                card.IID = $"b{number}";
-            var muster = MusterOf(cards, []);
-            var share = raider / model.Land.Average(pier => muster.Along(model.WayFrom(pier)));
             var expected = RaiderShare(model.Strength);
-            Assert.InRange(share, expected * 0.93, expected * 1.07);
+            foreach (var island in model.Islands)
+            {
+                var cards = WithoutHeadquartersArms(island);
+                foreach (var (number, card) in cards.Index())
+                    card.IID = $"b{number}";
+                var muster = MusterOf(cards, []);
+                var share = raider / model.Land.Average(pier => muster.Along(island.WayFrom(pier)));
+                Assert.InRange(share, expected * 0.93, expected * 1.07);
+            }
         }
 
         // Of their own island's mean way; what defends the Town Hut stays at home. The last levels are not built so soon,
@@ -55,7 +58,8 @@ public sealed class MusterTests
     {
         foreach (var (level, model) in Data.Opponents.Index().Take(LastPlainLevel).Skip(Data.Tunables.PvpRaidsFromHQ - 1))
         {
-            var cards = WithoutHeadquartersArms(model);
+            var island = model.Islands[0];
+            var cards = WithoutHeadquartersArms(island);
             var kinds = cards.ToLookup(card => Kind(card).BuildingType == BuildingCardDefinition.BuildingTypeDefence);
             var (defences, others) = (kinds[true], kinds[false]);
             var headquarters = others.Single(card => Kind(card).IsHeadquarters);
@@ -63,7 +67,7 @@ public sealed class MusterTests
             {
                 var muster = MusterOf([.. cards], troops);
                 return Math.Round(model.Land.Average(pier =>
-                    Muster.HoldPercent(muster.Along(model.WayFrom(pier)), level + 1, Data.Tunables)));
+                    Muster.HoldPercent(muster.Along(island.WayFrom(pier)), level + 1, Data.Tunables)));
             }
 
             Assert.InRange(Held([headquarters]), 5, 12);
@@ -191,9 +195,9 @@ public sealed class MusterTests
         }
     }
 
-    static MetaCard[] WithoutHeadquartersArms(Opponent model)
+    static MetaCard[] WithoutHeadquartersArms(OpponentIsland island)
     {
-        var cards = model.BuildingCards();
+        var cards = island.BuildingCards();
         Array.Find(cards, card => card.FID.HasPrefix("buildingHQ"))!.AF = [];
         return cards;
     }

@@ -56,4 +56,23 @@ public sealed class PopulationTests : IDisposable
 
         Assert.True(plans.Count > visited.Count * 2 / 3);
     }
+
+    [Fact]
+    public void Captains_of_the_last_strength_defend_their_huts_in_several_ways_and_each_keeps_to_one()
+    {
+        var last = TestServer.Data.Opponents[^1];
+        var captains = World.Captains.Where(captain => captain.Strength == last.Strength).Take(20).ToList();
+        var arms = captains.ConvertAll(ArmsOf);
+        Assert.Equal(last.Islands.Length, arms.Distinct().Count());
+
+        player.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(arms, captains.ConvertAll(ArmsOf));
+
+        string ArmsOf(Captain captain)
+        {
+            var peek = player.Send("ProfilePeek", ids: [captain.ID]).Answer<MetaProfilePeek>();
+            peek.UnpackCards();
+            return string.Join(' ', peek.Cards!.Single(card => card.FID.HasPrefix("buildingHQ")).AF!);
+        }
+    }
 }

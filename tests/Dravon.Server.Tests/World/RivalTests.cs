@@ -68,7 +68,7 @@ public sealed class RivalTests : IDisposable
             var hut = Find().Cards!.Single(card => card.FID.HasPrefix(BuildingCardDefinition.Headquarters));
             var level = int.Parse(hut.FID.Split('_')[1]);
             Assert.InRange(level, weakest, strongest);
-            Assert.NotEqual(last, level); // islands of one strength are alike
+            Assert.NotEqual(last, level); // islands of one strength are mostly alike
             last = level;
             if (search % 2 == 0)
                 Raid(won: false);
@@ -80,7 +80,7 @@ public sealed class RivalTests : IDisposable
     {
         // The first three have too little land for that, and whole islands are turned.
         var ways = TestServer.Data.Opponents.Where(model => model.Land.Length is > 2 and < Hex.Directions)
-            .Select(model => model.WayFrom(model.Land[^1]).SkipLast(1)).ToList();
+            .Select(model => model.Islands[0].WayFrom(model.Land[^1]).SkipLast(1)).ToList();
         Assert.All(ways.Zip(ways.Skip(1)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, 1));
     }
 

@@ -95,7 +95,7 @@ sealed class PvPAttackEnd3 : Command
             if (profile.Context.Building(card) is not { } building)
                 continue;
 
-            string[] helpers = [.. card.AF ?? [], .. building.IsHeadquarters ? enemy.Base.Troops : []];
+            string[] helpers = [.. card.AF ?? [], .. building.IsHeadquarters ? enemy.Island.Troops : []];
             garrison.Add(building, helpers
                 .Select(profile.Data.Definitions.CardDefinition<AttributeCardDefinition>)
                 .OfType<AttributeCardDefinition>());

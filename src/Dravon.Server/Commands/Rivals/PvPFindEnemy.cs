@@ -26,7 +26,7 @@ sealed class PvPFindEnemy : Command
         reply.Answer(rivalry.Offer(enemy, profile, paid));
     }
 
-    /// <summary>Islands of one strength are alike, and nobody wants to pay for what they have just seen.</summary>
+    /// <summary>Islands of one strength are mostly alike, and nobody wants to pay for what they have just seen.</summary>
     static int[] OddsFor(int match, Rivalry rivalry, PlayerProfile profile)
     {
         var rules = profile.Data.Rules.Searches;

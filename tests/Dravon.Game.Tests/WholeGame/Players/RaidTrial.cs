@@ -6,7 +6,7 @@ namespace Dravon.Game.Tests;
 /// <summary>One raid for the fair player, with a squad of the level that its island is made for.</summary>
 /// <param name="Mission">Null for a raid on a captain.</param>
 /// <param name="Stage">Counted from 0; for a captain their strength.</param>
-/// <param name="Pier">Counted from 0.</param>
+/// <param name="Pier">Counted from 0; for a captain the island, of those of their strength.</param>
 sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0)
 {
     /// <summary>A raid in which nobody is hurt for so long cannot go on.</summary>
@@ -40,7 +40,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
             yield break;
 
         foreach (var opponent in data.Opponents)
-            yield return new(null, opponent.Strength, LevelFor(opponent.Strength));
+        {
+            for (var island = 0; island < opponent.Islands.Length; island++)
+                yield return new(null, opponent.Strength, LevelFor(opponent.Strength), island);
+        }
     }
 
     /// <param name="reflexes">An attentive player's, if not named.</param>
@@ -171,7 +174,9 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         }
         else
         {
-            Rivalry.Log(player.World.Draw(Stage, player.NewChance()), attack: false, player.Now.AddDays(-1), player);
+            var captain = player.World.Draw(
+                Stage, player.NewChance(), other => other.Island == other.Base.Islands.ElementAtOrDefault(Pier));
+            Rivalry.Log(captain, attack: false, player.Now.AddDays(-1), player);
         }
     }
 

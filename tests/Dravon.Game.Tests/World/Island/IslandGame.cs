@@ -33,11 +33,10 @@ sealed class IslandGame : TestGame
             profile.Remove(card);
         foreach (var segment in model.Land.Where(segment => segment != HomeLand.FirstSegment))
             profile.Add(HomeLand.DeedOf(segment));
-        foreach (var parts in model.Buildings.Select(building => building.Split(':')))
+        foreach (var building in model.Islands[0].BuildingCards())
         {
-            var card = profile.Add(parts[0]);
-            (card.X, card.Y, card.A, card.G) =
-                ([int.Parse(parts[1])], [int.Parse(parts[2])], [int.Parse(parts[3])], [0]);
+            var card = profile.Add(building.FID);
+            (card.X, card.Y, card.A, card.G) = (building.X, building.Y, building.A, building.G);
         }
     };
 
@@ -114,6 +113,4 @@ sealed class IslandGame : TestGame
         (Camera.Transform.Position, Camera.Transform.EulerAngles) =
             (new Vector3(6.73f, 130, -230), new Vector3(45, 0, 0));
     }
-
-    sealed record Opponent(int[] Land, string[] Buildings);
 }
