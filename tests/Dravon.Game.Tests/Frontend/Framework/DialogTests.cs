@@ -212,7 +212,7 @@ public sealed class DialogTests : IDisposable
     {
         ShowTip(new Vector2(0.5f, 0.2f), "Gold", closeDelegate: () => answers.Add("tapped"));
         game.Driver.Wait(0.3f);
-        game.Driver.Tap(0.85f, 0.75f);
+        game.Driver.Tap(0.6f, 0.115f); // the sea
         game.Driver.WaitGone("UIRoot:ToolTip");
 
         game.Run("tap \"Grid:XP\"\nwait 0.1\ntap \"Grid:XP\"\nwait 0.5"); // a double click
@@ -222,7 +222,7 @@ public sealed class DialogTests : IDisposable
 
         // Two locked islands say the same.
         ShowTip(new Vector2(0.2f, 0.2f), "Locked");
-        game.Run("wait 0.3\ntap 0.85 0.75");
+        game.Run("wait 0.3\ntap 0.6 0.115");
         ShowTip(new Vector2(0.8f, 0.4f), "Locked");
         game.Driver.Wait(0.5f);
         Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
