@@ -359,6 +359,7 @@ public sealed class LayoutEditorTests
         Edit(game, "layout2");
         game.Run("tap \"Building:GoldVault\"\nwait 0.8");
         Assert.False(UILayoutBuildDialog.GetBuildDialog()!.IsUp);
+        Assert.Equal("Erase", SceneObject.Named("Button:Remove")!.Need<UITextBlock>("TextBlock").ConvertedText);
         game.Run("tap \"Button:Remove\"\nwait 1");
         Assert.True(UILayoutBuildDialog.GetBuildDialog()!.IsUp && Tray.Length == 1);
 

@@ -113,8 +113,8 @@ public sealed partial class UIContextPanel
         contentGrid.SetShown(!explains);
         infoGrid.SetShown(explains);
         offered.Clear();
-        buttonRemove.GetUIButton()!.Host.Need<UITextBlock>("TextBlock").Text =
-            TextManager.Msg(MapEditorManager.LayoutEditorOpen ? "LAYOUT_Erase_Off" : "BUILD_Button_Remove");
+        buttonRemove.SetManagedText(
+            building != null && MapEditorManager.LayoutEditorOpen ? "LAYOUT_Erase_Off" : "BUILD_Button_Remove");
 
         if (explains)
             ShowExplanation(building!);
