@@ -190,6 +190,18 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void After_a_decoration_the_build_menu_opens_at_the_decorations_although_a_building_can_be_added()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);
+        Pick(game, "Decoration", "buildingDecoFlag_0");
+        game.Run("tap \"Button:OK\"\nwait 2\nback\nwait 1\ntap \"Button:Build\"\nwait 1");
+
+        Assert.True(UIBuildNotificationManager.Instance.HasNotification());
+        Assert.Equal(BuildingCardDefinition.BuildingTypeDecoration, UIBuildDialog.GetBuildingType());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void What_costs_many_gems_is_built_only_after_a_question()
     {
         using var game = HomeScreen.Open(PreparedPlayers.Captain);

@@ -21,8 +21,9 @@ public sealed class UIBuildDialog : UIBuildDialogBase
     /// <summary>On the last tab, or on another if only that has something to add.</summary>
     public static void ShowNews()
     {
+        // The badges leave out decorations, of which a player adds several in a row.
         var news = UIBuildNotificationManager.Instance;
-        if (!news.HasNotificationForBuildingType(BuildingType))
+        if (!BuildingCardDefinition.OnOffer(BuildingType).Any(building => building.CanBeAdded()))
             BuildingType = Types.FirstOrDefault(news.HasNotificationForBuildingType) ?? BuildingType;
         Show();
     }
