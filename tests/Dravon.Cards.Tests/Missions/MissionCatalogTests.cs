@@ -46,7 +46,9 @@ public class MissionCatalogTests
         var mission = Mission(
             new() { VisSched = 0 }, new() { VisSched = Day }, new() { VisSched = Day }, new() { VisSched = 5 * Day });
 
-        Assert.Equal(TimeSpan.FromHours(expected), mission.TimeUntilVisible(Start.AddHours(hours)));
+        // Years later, and in the midst of a second, where rounding shows.
+        var now = Start.AddDays(7 * 313).AddHours(hours).AddSeconds(0.3);
+        Assert.Equal(TimeSpan.FromHours(expected), mission.TimeUntilVisible(now));
     }
 
     static MetaMissionData Mission(params RawMissionData[] rows)
