@@ -62,7 +62,7 @@ public sealed partial class HUD_UI2D
         uiTextBlockHealth.Text = healthTexts[Maths.Clamp((int)MathF.Ceiling(percent), 0, 100)];
 
         lastShownHealth = percent;
-        uiTextBlockHealth.FontColour = low ? Colour.Red : Colour.White;
+        uiTextBlockHealth.FontColour = low ? MenuMode_Helpers.ColourLoss : Colour.White;
         uiTextBlockHealth.Scale = new(low ? 2 : 1);
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class MenuMode_IslandInspector
     {
         var final = seconds <= FinalCountdownSeconds;
         textblockTimeLeft.Text = TextManager.Msg("ISLANDINSPECTOR_PickEnemyTimer", ("<VALUE>", Math.Max(seconds, 0)));
-        textblockTimeLeft.FontColour = final ? Colour.Red : Colour.White;
+        textblockTimeLeft.FontColour = final ? MenuMode_Helpers.ColourLoss : Colour.White;
         var range = final ? "Play" : "Rest";
         if (finalCountdownController.ActiveRange?.Identifier != range)
             finalCountdownController.PlayRange(range);
