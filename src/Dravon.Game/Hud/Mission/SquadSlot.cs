@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>One member's place in the HUD's panel: card, skill button, and the arrow for its colour.</summary>
 public sealed class SquadSlot
 {
-    const float Dimmed = 0.5f;
+    const float Dimmed = 0.5f, ReadyLight = 0.3f;
     const int NeutralFactor = 100;
 
     /// <summary>What a card shows as the full health of a member who has none.</summary>
@@ -80,7 +80,7 @@ public sealed class SquadSlot
         SkillButton.InstallEventHandlers();
         var look = skill.Def.EffectName != "" ? skill.Def.EffectName : skill.Def.IconRef;
         uiImageSkillIcon.ImageMaterial = GameResourceHolder.Instance.Alive?.GetReferencedSpecialAttackMaterial(look);
-        SetSkillColour(skill, 1);
+        SetSkillColour(skill, ready: true);
     }
 
     public void Update()
@@ -150,10 +150,17 @@ public sealed class SquadSlot
         var ready = !disabled && SquadSkillManager.Instance.CanActivateSkillButton(index);
         SkillButton.EnableButton(ready);
         uiImageSkillIcon.VertexColour = Colour.White.WithAlpha(ready ? 1 : Dimmed);
-        SetSkillColour(skill, ready ? 1 : Dimmed);
+        SetSkillColour(skill, ready);
     }
 
-    void SetSkillColour(EquippedSkill skill, float alpha) => uiImageSkillBar.VertexColour = (skill.Def.DamageElement switch
+    /// <summary>Ready it is lighter than while it loads, also for who sees red as brown.</summary>
+    void SetSkillColour(EquippedSkill skill, bool ready)
+    {
+        var colour = ElementColour(skill);
+        uiImageSkillBar.VertexColour = ready ? Colour.Lerp(colour, Colour.White, ReadyLight) : colour.WithAlpha(Dimmed);
+    }
+
+    static Colour ElementColour(EquippedSkill skill) => skill.Def.DamageElement switch
     {
         "RED" => MenuMode_Helpers.ColourElementRed,
         "GREEN" => MenuMode_Helpers.ColourElementGreen,
@@ -161,5 +168,5 @@ public sealed class SquadSlot
         "PURPLE" => MenuMode_Helpers.ColourElementPurple,
         "YELLOW" => MenuMode_Helpers.ColourElementYellow,
         _ => NoElement,
-    }).WithAlpha(alpha);
+    };
 }

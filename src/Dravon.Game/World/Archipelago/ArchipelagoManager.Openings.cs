@@ -3,16 +3,21 @@ namespace Dravon;
 // Why nobody can be met on an island yet.
 public sealed partial class ArchipelagoManager
 {
-    const string TownHutCondition = "hqLevel:", CartelCondition = "inClan:";
+    const string TownHutCondition = "hqLevel:", OutgrownCondition = "hqLevel<", CartelCondition = "inClan:";
     const string WonPrefix = "mission", WonSuffix = "_TotalWon:1";
 
     /// <summary>What the player can first meet on that island, whatever it still takes.</summary>
     public static Opening WhatOpens(int plotIndex) => MetaMissionsGlobalManager.Missions
         .SelectMany(mission => mission.Stages
-            .Where(stage => stage.IslandIndex == plotIndex)
+            .Where(stage => stage.IslandIndex == plotIndex && !IsOutgrown(stage))
             .Select(stage => OpeningOf(mission, stage)))
         .OrderBy(opening => opening.TownHut).ThenBy(opening => opening.In)
         .FirstOrDefault();
+
+    /// <summary>Weaker guards don't come back once the Town Hut has passed their time.</summary>
+    static bool IsOutgrown(MetaStageData stage) => Array.Exists(
+        stage.VisRequirement,
+        condition => condition.HasPrefix(OutgrownCondition) && !ProfileManager.Instance.EvaluateExpressionBool([condition]));
 
     static Opening OpeningOf(MetaMissionData mission, MetaStageData stage)
     {

@@ -71,7 +71,7 @@ public sealed partial class CartelViewUI
             if (!IsPlayer(memberData))
                 yield return ("CARTEL_PopUpMenu_ViewBase", OnMenuViewBase);
             if (IsOwnCartel)
-                yield return ("CARTEL_PopUpMenu_TestBase", OnMenuTestRemoteBase);
+                yield return ("CARTEL_PopUpMenu_TestBase", OnMenuTestBase);
         }
 
         bool MayMake(MetaCartelRank rank) =>
@@ -100,7 +100,12 @@ public sealed partial class CartelViewUI
         void OnMenuViewBase() => MenuMode_IslandInspector.ShowIslandForPlayer(
             memberData.ProfileID!, playerVisibleLeague: -1, memberData.Trophies);
 
-        void OnMenuTestRemoteBase() =>
-            MenuController.Instance.ShowAttackDialog(Tunables.MissionUID_remoteBaseTest, memberData.ProfileID);
+        void OnMenuTestBase()
+        {
+            if (IsPlayer(memberData))
+                MenuController.Instance.ShowAttackDialog(Tunables.MissionUID_pvpBaseTest, null);
+            else
+                MenuController.Instance.ShowAttackDialog(Tunables.MissionUID_remoteBaseTest, memberData.ProfileID);
+        }
     }
 }
