@@ -47,7 +47,7 @@ public sealed class RivalRaidTests
 
         var before = Array.ConvertAll(MissionRewards.Shown, game.Player.Commodity);
         game.Driver.Wait(57);
-        Assert.Equal(Colour.Red, SceneObject.Named("TextBlock: TimeLeft")!.Get<UITextBlock>()!.FontColour);
+        Assert.Equal(MenuMode_Helpers.ColourLoss, SceneObject.Named("TextBlock: TimeLeft")!.Get<UITextBlock>()!.FontColour);
         var promised = Array.ConvertAll(
             ["Gold", "Elixir", "Oil", "TrophyWin"], (string goods) => TextOf($"TextBlock:Amount{goods}"));
         game.WinRaid(); // nobody taps: the countdown ends
