@@ -123,7 +123,7 @@ public sealed partial class CameraManager
         if (Combat.GetSectionBuilding(destroyedCheck: false).Alive is not { } building
             || building.ActiveCard?.GridLocations() is not { } target
             || MissionManager.GetIslandCards() is not { } island || Builder.GetGrid.Alive is not { } grid
-            || grid.Cell(grid.HexAt(attack.Positioner.Pos).ToGridLocation()).Alive is not { } baseCell
+            || grid.CellAt(attack.Positioner.Pos).Alive is not { } baseCell
             || !GetCameraPositions(
                 building.GetCameraViewType(), GetAspectLerp(), out var posOffset, out var targetOffset))
             return null;

@@ -128,7 +128,7 @@ public sealed partial class UIGame
         }
 
         if (!ScreenPointToTargetPlanePosition(FingerInPicture, source.Transform.Position.Y, out var point)
-            || grid.Cell(grid.HexAt(point).ToGridLocation()).Alive is not { } cell
+            || grid.CellAt(point).Alive is not { } cell
             || cell == source || cell == previousGridCell)
             return;
 

@@ -17,7 +17,7 @@ public static partial class MenuMode_Helpers
     /// <summary>What was gained, on navy.</summary>
     public static readonly Colour ColourGain = Colour.FromBytes(155, 223, 18);
 
-    /// <summary>What was lost, on navy. A pure red is too dark there.</summary>
+    /// <summary>What was lost, or runs out. A pure red is too dark on navy and on dark edges.</summary>
     public static readonly Colour ColourLoss = Colour.FromBytes(255, 122, 102);
 
     /// <summary>Climbs from that level for as long as the XP pays.</summary>

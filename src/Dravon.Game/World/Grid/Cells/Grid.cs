@@ -96,6 +96,8 @@ public sealed class Grid : Script
         return Hex.PointToHex(new Vector2(fromFirstCell.X, -fromFirstCell.Z), Info.Radius);
     }
 
+    public GridCell? CellAt(Vector3 point) => Cell(HexAt(point).ToGridLocation());
+
     /// <summary>Land that is not bought yet lies switched off under its cover, and still hides what is behind.</summary>
     /// <returns>Its cell, if the ray meets no other ground before.</returns>
     public GridCell? WildLandAlong(Ray ray)
@@ -103,8 +105,8 @@ public sealed class Grid : Script
         for (var level = Info.HeightMax; level >= 0; level--)
         {
             var plane = new Plane(Vector3.Up, -(Transform.Position.Y + level * Info.HeightStep));
-            if (ray.Hits(plane, out var distance)
-                && Cell(HexAt(ray.At(distance)).ToGridLocation()).Alive is { } cell && cell.GetGroundHeight() >= level)
+            if (ray.Hits(plane, out var distance) && CellAt(ray.At(distance)).Alive is { } cell
+                && cell.GetGroundHeight() >= level)
                 return cell.Host.Active ? null : cell;
         }
 
