@@ -369,14 +369,14 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void Raiders_take_goods_and_troops_only_if_they_win()
+    public void Raiders_take_goods_and_a_third_of_the_guards_only_if_they_win()
     {
         HashSet<bool> outcomes = [];
         for (var raid = 0; raid < 10; raid++)
         {
             player.Edit(profile =>
             {
-                (profile.Troops.Troops, profile.Troops.TroopCount) = (["attributeTroopRunner_1"], [1]);
+                (profile.Troops.Troops, profile.Troops.TroopCount) = (["attributeTroopRunner_1"], [3]);
                 profile.Troops.ShieldUntil = null;
                 profile.BattleLog.Clear();
                 foreach (var gun in profile.Cards.Where(card => card.FID.HasPrefix("buildingGun")))
@@ -391,7 +391,7 @@ public sealed class RivalTests : IDisposable
             Assert.Equal(
                 lost ? (18_400, 44_000) : (20_000, 44_500), // the next Town Hut costs 44,000 oil
                 (player.Amount(Commodities.Gold), player.Amount(Commodities.Oil)));
-            Assert.Equal((lost, lost), (player.Read(profile => profile.Troops.Troops is []), ShieldEnd != null));
+            Assert.Equal((lost ? 2 : 3, lost), (player.Read(profile => profile.Troops.Each().Count()), ShieldEnd != null));
             Assert.DoesNotContain(player.Cards, card => card.AA is [> BuildingAmmo.Full, ..]); // raids use it up
         }
 

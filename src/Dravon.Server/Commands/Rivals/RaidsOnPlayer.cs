@@ -5,6 +5,9 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
 {
     const int SquadSize = 4;
 
+    /// <summary>A lost raid costs one in so many guards. If all fell, the next raid would be lost as well.</summary>
+    const int GuardsForOneToFall = 3;
+
     static readonly string[] Stores = [Commodities.Gold, Commodities.Oil, Commodities.Elixir];
 
     readonly ServerRules.Raids rules = profile.Data.Rules.RaidsOnPlayer;
@@ -106,7 +109,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         entry.WinStore2 = Rivalry.Compress(Stores.ToDictionary(
             store => store,
             store => profile.Lose(store, Robbed(store, stakes.Loot.GetValueOrDefault(store)))));
-        (profile.Troops.Troops, profile.Troops.TroopCount) = ([], []);
+        profile.House(profile.Troops.Each().Where((_, guard) => guard % GuardsForOneToFall > 0));
         profile.Troops.ShieldUntil =
             new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
     }
