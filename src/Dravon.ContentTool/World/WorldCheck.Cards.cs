@@ -104,6 +104,11 @@ public sealed partial class WorldCheck
         Expect(building.GetDamageElement() != DamageElement.Undefined, building, "its element is none of the five");
         Expect(building.BaseID == null || building.HitPoints > 0, building, "it has no hit points");
         ExpectAmounts(building.Storage, building);
+        Expect(
+            building.Storage.Zip(building.NextLevelDefinition()?.Storage ?? [])
+                .All(store => store.First.Amount <= store.Second.Amount),
+            building,
+            "its next level stores less");
         ExpectPrice(building.BoostShuffleCost, building);
         ExpectPrice(building.OverloadCost, building);
         ExpectRequirements(building.Requirements, building);

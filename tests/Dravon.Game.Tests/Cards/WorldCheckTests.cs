@@ -11,6 +11,7 @@ public class WorldCheckTests
     [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingHQ_1\"", "circle")]
     [InlineData("AllTheCards2", "commodityGold:600000", "commodityGold:1600000", "no store of level 7 holds 1600000")]
     [InlineData("AllTheCards2", "[\"3:1\",\"6:2\"]", "[\"4:1\",\"6:2\"]", "buildingGunKettle_0: it must require the level")]
+    [InlineData("AllTheCards2", "commodityGold:7500000", "commodityGold:3600000", "buildingHQ_15: its next level stores less")]
     [InlineData("AllTheCards2", "\"hitPoints\":", "\"hitpoints\":", "nothing reads this key")]
     [InlineData("AllTheCards2", "commodityGold:2500", "commodityGould:2500", "commodityGould")]
     [InlineData("AllTheCards2", "commodityOil:", "commodityOil:_", "commodityOil:_")]
