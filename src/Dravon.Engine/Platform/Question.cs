@@ -21,6 +21,8 @@ sealed class Question(string title, string text, string[] buttons, Action<string
 
     public Action<string?> Answered => answered;
 
+    public bool Declines { get; init; }
+
     /// <summary>Between text and buttons, if the question wants something typed.</summary>
     public TextEntry? Line { get; init; }
 

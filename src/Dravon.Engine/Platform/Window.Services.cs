@@ -85,8 +85,10 @@ public static unsafe partial class Window
     /// Shows a box over everything. It takes all input, but the loop goes on. While another is open it waits its turn.
     /// </summary>
     /// <param name="answered">Gets the pressed caption, or null for Escape.</param>
-    public static void Ask(string title, string text, string[] buttons, Action<string?> answered) =>
-        Ask(new Question(title, text, buttons, answered));
+    /// <param name="declines">There is only a no, which neither Enter nor Space says.</param>
+    public static void Ask(
+        string title, string text, string[] buttons, Action<string?> answered, bool declines = false) =>
+        Ask(new Question(title, text, buttons, answered) { Declines = declines });
 
     /// <summary>The same box with a line to type into. Enter presses the last button.</summary>
     /// <param name="answered">Also gets what was typed.</param>
@@ -178,7 +180,7 @@ public static unsafe partial class Window
         if (key == Key.Escape)
             Answer(null);
         else if (line == null
-            ? key is Key.Enter or Key.Space && !HasJustAsked
+            ? key is Key.Enter or Key.Space && !HasJustAsked && !question.Declines
             : key == Key.Enter && line.Composition == "")
             Answer(question.Buttons[^1]);
         else

@@ -7,6 +7,13 @@ public static partial class AttributeDefinitionExtensions
 
     extension(AttributeCardDefinition attribute)
     {
+        /// <summary>The level of the building that brings this attribute; 0 if none does.</summary>
+        /// <param name="reward">Its id, or only the base id for any of its levels.</param>
+        /// <param name="building">Such as "buildingBootCamp_".</param>
+        public static int BroughtAt(string reward, string building) =>
+            Buildings.FirstOrDefault(level => level.FriendlyID.HasPrefix(building)
+                && Array.Exists(level.LevelUpReward ?? [], brought => brought.HasPrefix(reward)))?.Level + 1 ?? 0;
+
         public static string GetCardName(string friendlyID) => CardDefinitionManager.TitleOf(friendlyID);
 
         public static string GetCardDescription(string friendlyID) => TextManager.Msg($"CBODY_{friendlyID}");
@@ -48,28 +55,23 @@ public static partial class AttributeDefinitionExtensions
         public List<CommodityAmount> GetTroopDonateCosts() => attribute.GetTroopDonateCosts(Rules);
 
         /// <summary>What stands between the player and the next level; empty if nothing does.</summary>
-        /// <param name="unlockBuildingPrefix">
-        /// The building whose levels bring this attribute, such as "buildingBootCamp_".
-        /// </param>
+        /// <param name="unlockBuildingPrefix">The building whose levels bring this attribute.</param>
         /// <param name="held">The player has the attribute's card already.</param>
         public string UpgradeAlertText(string unlockBuildingPrefix, bool held)
         {
             if (attribute.Level != 0)
             {
-                return attribute.UnmetRequirement(Rules) is var (building, level)
-                    ? Alert("TROOPS_Info_AlertText_RequirementUpgrade", building, level)
+                return attribute.UnmetRequirement(Rules) is var (building, needed)
+                    ? Alert("TROOPS_Info_AlertText_RequirementUpgrade", building, needed)
                     : "";
             }
 
             if (held)
                 return TextManager.Msg("DEFENCES_ResearchAt");
 
-            var baseID = FriendlyIDs.Base(attribute.FriendlyID);
-            var teacher = Buildings.FirstOrDefault(level => level.FriendlyID.HasPrefix(unlockBuildingPrefix)
-                && Array.Exists(level.LevelUpReward ?? [], reward => reward.HasPrefix(baseID)));
-            return teacher == null
-                ? ""
-                : Alert("TROOPS_Info_AlertText_RequirementUnlock", unlockBuildingPrefix, teacher.Level + 1);
+            return BroughtAt(FriendlyIDs.Base(attribute.FriendlyID), unlockBuildingPrefix) is > 0 and var level
+                ? Alert("TROOPS_Info_AlertText_RequirementUnlock", unlockBuildingPrefix, level)
+                : "";
         }
 
         /// <summary>From which level on a building can load this attribute; empty if none can.</summary>

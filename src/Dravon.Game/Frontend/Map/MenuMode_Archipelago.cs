@@ -15,6 +15,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// <summary>What the map has yet to show, and what it will when it next opens.</summary>
     static Destination? destination, destinationOnReturn;
 
+    /// <summary>Outlives the screen, which makes room for each raid.</summary>
+    static IslandView? viewLeft;
+
     /// <summary>Sets the map up before the screen is uncovered.</summary>
     Routine? setUp;
 
@@ -27,7 +30,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     UIRoot uiRoot = null!;
     UIElement signs = null!;
 
-    static MenuMode_Archipelago() => GameLoop.OnReset(() => ReturnTo(null));
+    static MenuMode_Archipelago() => GameLoop.OnReset(() =>
+    {
+        ReturnTo(null);
+        viewLeft = null;
+    });
 
     /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
     public static bool ShowsIsland =>
@@ -96,9 +103,10 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         uiRoot = uiScene.Need<UIRoot>("UI");
         signs = uiScene.Need<UIElement>("Grid: Signs");
         cloudCircle = uiScene.Need("CloudCircle");
-        view ??= new(
-            new(uiScene.Need("LookAt").Transform.Position, OpeningDistance, Pitch, Yaw: 180), IsOpenAt, KeepOverSea)
+        var first = new IslandView(uiScene.Need("LookAt").Transform.Position, OpeningDistance, Pitch, Yaw: 180);
+        view ??= new(first, IsOpenAt, KeepOverSea)
         {
+            Own = viewLeft ?? first,
             Nearest = Nearest,
             Farthest = Farthest,
         };
@@ -144,6 +152,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         ModalTopStripDialog.HideBackButton();
         MenuController.EnableMapCamera(false);
         view.Leave();
+        viewLeft = view.Own;
         OnMoveMap();
         foreach (var plot in Plots)
             plot.KillPlayingEffects();

@@ -14,14 +14,6 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
 
     AttributeCardDefinition CardDef => payLoadData.CardDef;
 
-    /// <summary>The level of the building that brings the card.</summary>
-    /// <returns>0 if none does.</returns>
-    public static int UnlockLevel(AttributeCardDefinition card, string buildingFIDPrefix) =>
-        Definitions.CardDefinitions<BuildingCardDefinition>().FirstOrDefault(level =>
-            level.FriendlyID.HasPrefix(buildingFIDPrefix)
-            && Array.Exists(level.LevelUpReward ?? [], reward => reward.HasPrefix(FriendlyIDs.Base(card.FriendlyID))))
-        ?.Level + 1 ?? 0;
-
     public override void InvokeDialog(PayloadBase payload, Action? onClose)
     {
         (payLoadData, monitorTimed) = ((Payload)payload, false);
@@ -155,7 +147,8 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
                 : "";
         }
 
-        return UnlockLevel(CardDef, payLoadData.UnlockBuildingFIDPrefix) is > 0 and var unlockLevel
+        return AttributeCardDefinition.BroughtAt(FriendlyIDs.Base(CardDef.FriendlyID), payLoadData.UnlockBuildingFIDPrefix)
+                is > 0 and var unlockLevel
             ? Alert("TROOPS_Info_AlertText_RequirementUnlock", payLoadData.UnlockBuildingFIDPrefix, unlockLevel)
             : "";
     }

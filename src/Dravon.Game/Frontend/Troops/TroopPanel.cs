@@ -82,7 +82,8 @@ sealed class TroopPanel
 
     /// <returns>Null if the next level can be researched.</returns>
     string? Obstacle() =>
-        card == null ? UnlockAt(ModalTroopInfoDialog.UnlockLevel(CardDef, unlockBuildingFIDPrefix))
+        card == null ? UnlockAt(
+            AttributeCardDefinition.BroughtAt(FriendlyIDs.Base(CardDef.FriendlyID), unlockBuildingFIDPrefix))
         : isUpgrading ? TextManager.Msg("TROOPS_Upgrade_Panel_Upgrading")
         : ProfileManager.Instance.AttributeLockedByRequirement(CardDef, out var level) ? UnlockAt(level)
         : CardDef.LevelUpCost is [] ? TextManager.Msg("TROOPS_Upgrade_Panel_MaxLevel")

@@ -42,7 +42,7 @@ public sealed class VideoAdClient : Script
         {
             if (watched)
                 Say(thanks, "NATIVE_Close", () => { });
-        });
+        }, declines: true);
         yield return Wait.While(() => Window.QuestionText == clip && Clock.Real < end);
 
         watched = Window.QuestionText == clip;
@@ -53,7 +53,7 @@ public sealed class VideoAdClient : Script
         showing = false;
         done(watched ? ShowResult.Finished : ShowResult.Skipped);
 
-        static void Say(string message, string button, Action closed) => Window.Ask(
-            TextManager.Msg("ADVERT_Title"), message, [TextManager.Msg(button)], _ => closed());
+        static void Say(string message, string button, Action closed, bool declines = false) => Window.Ask(
+            TextManager.Msg("ADVERT_Title"), message, [TextManager.Msg(button)], _ => closed(), declines);
     }
 }

@@ -255,6 +255,7 @@ public sealed class CoincidenceTests
         game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.XP, 9000));
         game.Profile.RequestProfile();
         game.Driver.Wait(VideoAdClient.ClipSeconds - 1);
+        game.Driver.Yes(); // or the clip's only button, which skips it, would take that for itself
         Assert.False(UIRoot.IsModalActive());
 
         game.Driver.Tap(TextManager.Msg("NATIVE_Close"));

@@ -116,17 +116,20 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void A_raid_leaves_no_signs_behind_on_the_map()
+    public void The_map_is_the_same_after_a_raid()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
         static int Signs() => SceneObject.Named("Grid: Signs")!.Transform.ChildCount;
-        var before = Signs();
+        game.Run("drag 0.5 0.5 to 0.8 0.5\nwait 1");
+        var (before, middle) = (Signs(), MapMiddle);
 
         game.StartMission("isle01");
         LevelController.QuitGame();
         game.WaitForScreen(MenuModes.Archipelago);
 
         Assert.Equal(before, Signs());
+        game.Driver.Wait(1);
+        Assert.Equal(0, Vector3.Distance(middle, MapMiddle), tolerance: 0.1f);
     }
 
     [Fact]

@@ -110,7 +110,8 @@ public abstract class ModalBuildingDefenceDialogBase : ModalDialogBase
             }
 
             panel.Assign(AttributeCardDefinition.EmptySlot, default, DefenceChoice.State.Locked);
-            panel.ShowLocked();
+            panel.ShowLocked(AttributeCardDefinition.BroughtAt(
+                $"{AttributeCardDefinition.Turrets}_{slot}", BuildingCardDefinition.Headquarters));
         }
     }
 

@@ -62,9 +62,10 @@ public sealed class UIHQDefencePanel : Script
 
     public void ShowLevel(int level) => TextSubName.Alive?.Text = TextManager.Msg("CONTEXTPANEL_Level", level);
 
-    public void ShowLocked()
+    /// <param name="opensAt">The level of the Town Hut.</param>
+    public void ShowLocked(int opensAt)
     {
-        var lines = TextManager.Msg("HQ_Defences_Locked").Split('\n');
+        var lines = TextManager.Msg("HQ_Defences_Locked", ("<VALUE>", opensAt)).Split('\n');
         ShowState(lines[0], lines.ElementAtOrDefault(1) ?? "");
     }
 
