@@ -111,7 +111,7 @@ public sealed class ArmingTests
         game.Run("tap \"Button: Turret1\"\nwait 0.3\nscreenshot defence-hq-young.png");
         Assert.Equal(
             "Town Hut level 5",
-            HomeScreen.Find<UIHQDefencePanel>("UIRoot:HQDefenceDialog", "Button: Turret1").TextState2?.Text);
+            HomeScreen.Find<UIHQDefencePanel>("UIRoot:HQDefenceDialog", "Button: Turret1").TextState2.Alive?.Text);
 
         // The client believes in a gun of which the server knows nothing.
         var choice = SceneObject.Named($"Choice:{Red}")!.Get<UIHQDefencePanel>()!;
