@@ -644,6 +644,25 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void What_found_no_dock_before_the_base_was_lost_comes_with_a_barge_whose_sign_tells_of_it()
+    {
+        player.Edit(profile =>
+        {
+            foreach (var cargo in (string[])["Oil:10", "Gold:10", "Oil:10", "Oil:10"])
+                profile.Add(MiscCards.BaseDrop).Rewards = [$"commodity{cargo}"];
+            ResourceBases.Capture(profile.Add("rbaseGold1"), profile);
+            profile.State<ResourceBases>().Islands["rbaseGold1"] = []; // nobody is left to defend it
+        });
+
+        player.Waits(80 * Hour);
+        player.Send("PostBox");
+
+        var barges = player.Cards.Where(card => card.FID == MiscCards.BaseDrop).Select(barge => Assert.Single(barge.Rewards!));
+        var gold = Assert.Single(barges, cargo => cargo != "commodityOil:10");
+        Assert.InRange(Pairs.Number(gold), 1000, int.MaxValue);
+    }
+
+    [Fact]
     public void The_news_of_a_base_that_was_lost_in_half_a_year_is_young_enough_to_be_shown()
     {
         player.Edit(profile =>

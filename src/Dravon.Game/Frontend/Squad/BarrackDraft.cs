@@ -36,7 +36,7 @@ public sealed class BarrackDraft
     public MetaID this[int position]
     {
         get => barrackSquadMembers[Bank * Positions + position];
-        set
+        private set
         {
             barrackSquadMembers[Bank * Positions + position] = value;
             barrackIsDirty = true;
@@ -53,6 +53,14 @@ public sealed class BarrackDraft
     /// <returns>-1 if the member does not sit in the bank.</returns>
     public int PositionOf(MetaID member) =>
         barrackSquadMembers.IndexOf(member, Bank * Positions, Positions) is >= 0 and var seat ? seat % Positions : -1;
+
+    /// <summary>One who sits elsewhere in the bank changes places with whoever sits here.</summary>
+    public void Seat(int position, MetaID member)
+    {
+        if (member != Nobody && PositionOf(member) is >= 0 and var former)
+            this[former] = this[position];
+        this[position] = member;
+    }
 
     public void SetBank(int bank) => (Bank, barrackIsChangedBankIndex) = (bank, true);
 

@@ -182,16 +182,12 @@ public sealed class SquadInfoPanelEx
         }
     }
 
-    /// <summary>A member who sits elsewhere in the bank moves over.</summary>
     void Seat(int position, MetaID member)
     {
         if (draft == null || (member != BarrackDraft.Nobody && ProfileManager.Instance.FindCard(member) == null))
             return;
 
-        if (draft.PositionOf(member) is >= 0 and var former)
-            draft[former] = BarrackDraft.Nobody;
-
-        draft[position] = member;
+        draft.Seat(position, member);
         PopulateCards();
         barrackOnChange?.Invoke();
     }

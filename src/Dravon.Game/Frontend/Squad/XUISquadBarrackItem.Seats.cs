@@ -10,16 +10,12 @@ public sealed partial class XUISquadBarrackItem
     const float SlideSeconds = 0.3f, SlideStagger = 0.05f;
     const int PassingZIndex = 25, ArrivingZIndex = 50;
 
-    /// <summary>One who sits elsewhere in the bank changes places with whoever sits here.</summary>
     public void SetCard(int cardIndex, MetaID? cardIID)
     {
         if (draft == null || cardIID is not { Valid: true } || draft[cardIndex] == cardIID)
             return;
 
         var former = draft.PositionOf(cardIID);
-        if (former >= 0)
-            draft[former] = draft[cardIndex];
-
         Seat(cardIndex, cardIID);
         if (former < 0)
             return;
@@ -63,7 +59,7 @@ public sealed partial class XUISquadBarrackItem
 
     void Seat(int position, MetaID member)
     {
-        draft![position] = member;
+        draft!.Seat(position, member);
         PopulateCards();
         onChangeDelegate?.Invoke();
     }

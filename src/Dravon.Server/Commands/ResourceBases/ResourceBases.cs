@@ -150,13 +150,19 @@ public sealed class ResourceBases
         return peek;
     }
 
-    /// <summary>What the base has made and found no dock for comes with a barge that is there.</summary>
+    /// <summary>
+    /// What the base has made and found no dock for comes with a barge that is there, best with one whose sign tells of it.
+    /// </summary>
     static void LoadWhatWaits(MetaCard card, PlayerProfile profile)
     {
         var due = Math.Min(VoyagesDue(card, profile), profile.Data.Rules.ResourceBases.MostDrops);
-        if (due > 0 && Cargo(card, due * Voyage(profile), profile) is { } cargo
-            && profile.FindByFID(MiscCards.BaseDrop) is { } barge)
-            barge.Rewards = [.. barge.Rewards ?? [], cargo];
+        if (due <= 0 || Cargo(card, due * Voyage(profile), profile) is not { } cargo)
+            return;
+
+        var barge = profile.Cards.Where(moored => moored.FID == MiscCards.BaseDrop)
+            .MaxBy(moored => moored.Rewards is [var first, ..] && Pairs.Name(first) == Pairs.Name(cargo));
+        barge?.Rewards = [.. CommodityLists.MergeCommoditiesMap([.. barge.Rewards ?? [], cargo])
+            .Select(goods => $"{new CommodityAmount(goods.Key, goods.Value)}")];
     }
 
     static void ExpectRaid(MetaCard card, DateTime at) =>
