@@ -72,8 +72,8 @@ public sealed partial class MenuMode_Leaderboards
             public LevelUpAnimation(SceneObject root, Action onDismiss)
             {
                 (goRoot, this.onDismiss, fader) = (root, onDismiss, root.GetOrAdd<UIFader>());
-                dismissButtons.Bind(root, "Button: Dismiss", OnDismiss, XUIButton.StateType.Unknown);
-                dismissButtons.Bind(root, "Button: Continue", OnDismiss);
+                dismissButtons.Bind(root, "Button: Dismiss", _ => Dismiss(), XUIButton.StateType.Unknown);
+                dismissButtons.Bind(root, "Button: Continue", _ => Dismiss());
                 timelineController = root.Need<TimelineController>("TLC_RewardAnimation");
                 Hide();
             }
@@ -96,13 +96,19 @@ public sealed partial class MenuMode_Leaderboards
                 timelineController.PlayRange("In", forceUpdate: true);
                 fader.Fade(show: true, FadeSeconds);
                 dismissButtons.InstallEventHandlers();
+                MenuController.Instance.PushBackButtonDelegate(Dismiss);
             }
 
-            public void Hide() => goRoot.Active = false;
+            public void Hide()
+            {
+                goRoot.Active = false;
+                MenuController.CachedInstance.Alive?.PopBackButtonDelegate(Dismiss);
+            }
 
-            void OnDismiss(UIControl control)
+            void Dismiss()
             {
                 dismissButtons.RemoveEventHandlers();
+                MenuController.Instance.PopBackButtonDelegate(Dismiss);
                 onDismiss();
                 timelineController.PlayRange("Out");
                 fader.Fade(show: false, FadeSeconds, Hide, QOR.EasingFunctions.EaseType.CubicEaseIn);

@@ -22,7 +22,7 @@ public abstract class MenuMode_ClubScreen(string modeScene) : MenuMode
         MenuController.UseSceneCamera(modeScene);
         MenuController.EnableSkyboxCamera(true);
         InitMenuScene();
-        ModalDialogBase.LayoutCloseButton(buttonClose);
+        ModalDialogBase.LayoutCloseButton(buttonClose.GetUIButton());
         Buttons.InstallEventHandlers();
         ModalTopStripDialog.HideBackButton();
         ModalBottomStripDialog.EnterUsingBackButton(hide: true);

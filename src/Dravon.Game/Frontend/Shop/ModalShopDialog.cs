@@ -140,7 +140,7 @@ public sealed partial class ModalShopDialog : Script
         slide.Advance(transitionRoot);
         backgroundFaderSlot = menu.UIHelper.ShowFader(Layers.User_Shop2D, UiDialogRoot.ZIndex - 1, useDarkFader: false);
         menu.PushBackButtonDelegate(OnAndroidBackButton);
-        ModalDialogBase.LayoutCloseButton(buttonClose!);
+        ModalDialogBase.LayoutCloseButton(buttonClose!.GetUIButton());
         buttonClose!.InstallEventHandlers();
         priceFetcher = Run(PriceFetcher());
         UiDialogRoot.ForceUpdate();

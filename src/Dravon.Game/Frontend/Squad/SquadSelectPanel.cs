@@ -13,6 +13,7 @@ public sealed class SquadSelectPanel
     readonly XUIElementTransitionHelper transitionHelper = new();
     Action<MetaID?, SpecialType>? onComplete;
     UIElement uiBase = null!;
+    XUIButton buttonClose = null!;
     bool populateCards = true;
     int backgroundFaderSlot = -1;
 
@@ -22,7 +23,7 @@ public sealed class SquadSelectPanel
     {
         uiBase = root;
         buttons.Bind(root.Host, "Button: Background", _ => Hide(), XUIButton.StateType.Unknown);
-        buttons.Bind(root.Host, "Button: Close", _ => Hide());
+        buttonClose = buttons.Bind(root.Host, "Button: Close", _ => Hide());
 
         cardGrid.Bind(
             root.Host.Need<UIScrollViewer>("ScrollViewer: Cards"), root.Host.Need<UIStackPanel>("StackPanel: Cards"));
@@ -49,6 +50,7 @@ public sealed class SquadSelectPanel
             return;
 
         (IsOpen, onComplete) = (true, onChosen);
+        ModalDialogBase.LayoutCloseButton(buttonClose.GetUIButton());
         buttons.InstallEventHandlers();
         MenuController.Instance.PushBackButtonDelegate(Hide);
 

@@ -33,10 +33,9 @@ public sealed class LeaderboardTests
         game.Driver.Screenshot("league-promoted.png");
         Assert.Equal("Promoted!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
         Assert.Equal(NameOf(league), Element("Grid: Header").TextOf("TextBlock: Title"));
-        game.Run("""
-            tap "Button: Continue"
-            wait 1
-            """);
+        game.Driver.Wait(1);
+        game.Driver.Yes();
+        game.Driver.Wait(1);
         Assert.Equal(NameOf(league + 1), Element("Grid: Header").TextOf("TextBlock: Title"));
 
         game.Restart();
@@ -183,10 +182,7 @@ public sealed class LeaderboardTests
         game.OpenRanks();
         game.Driver.Screenshot("league-demoted.png");
         Assert.Equal("Demoted!", Element("Grid: LeagueLevelup").TextOf("TextBlock:State"));
-        game.Run("""
-            tap "Button: Continue"
-            wait 1
-            """);
+        game.Run("back\nwait 1");
         game.Driver.Screenshot("league-none.png");
         Assert.Equal("You have 20. Only 30 to go!", Element("Grid: No League").TextOf("TextBlock: TrophiesToGo"));
 

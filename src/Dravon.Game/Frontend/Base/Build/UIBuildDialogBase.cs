@@ -46,7 +46,9 @@ public abstract partial class UIBuildDialogBase : UISimpleDialogBase
         body = Host.Need<UIGrid>("Grid:Dialog");
         body.Offset = new Vector2(0, HiddenOffset);
         Host.Below<UIButton>("Button:Cancel").Alive?.OnReleaseEvent += _ => HideDialog();
-        Host.Below<UIButton>("Button:Close").Alive?.OnReleaseEvent += _ => HideDialog();
+        var close = Host.Below<UIButton>("Button:Close");
+        close.Alive?.OnReleaseEvent += _ => HideDialog();
+        ModalDialogBase.LayoutCloseButton(close);
         foreach (var type in Types)
             BindType(type);
         Host.Below<UIUniformGrid>("UniformGrid:Types").Alive?.Columns =

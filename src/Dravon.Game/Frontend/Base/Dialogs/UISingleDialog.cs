@@ -25,7 +25,7 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
     {
         Dialog = (T)this;
         ButtonCancel = Buttons.Bind(Host, "Button:Cancel", _ => Cancel());
-        ModalDialogBase.LayoutCloseButton(ButtonCancel);
+        ModalDialogBase.LayoutCloseButton(ButtonCancel.GetUIButton());
         Host.Need<UIButton>(BackgroundName).OnReleaseEvent += _ => Cancel();
         cards.Changes();
         SetUp();

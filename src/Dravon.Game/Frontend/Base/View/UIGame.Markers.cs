@@ -151,6 +151,9 @@ public sealed partial class UIGame
         {
             arrow.LocalScale = new Vector3(2);
             arrow.LocalPosition = arrow.Up * (grid.Info.Radius + 1 + reach);
+
+            // On the sea, on wild land or on a palm it would promise a place.
+            arrow.Host.Active = grid.CellAt(arrow.Position).Alive is { Host.Active: true } cell && cell.PlacementObj == null;
         }
 
         return arrows;

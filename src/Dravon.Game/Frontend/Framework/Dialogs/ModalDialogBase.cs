@@ -68,8 +68,8 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
         where T : ModalDialogBase => Array.Find(SceneObject.All<T>(), dialog => dialog.Host.Name == dlgName);
 
     /// <summary>Puts the close button on the side of the player's hand.</summary>
-    public static void LayoutCloseButton(XUIButton buttonClose) =>
-        buttonClose.GetUIButton().Alive?.Column = MissionManager.Instance.LeftHandOn ? 0 : 2;
+    public static void LayoutCloseButton(UIButton? buttonClose) =>
+        buttonClose.Alive?.Column = MissionManager.Instance.LeftHandOn ? 0 : 2;
 
     /// <summary>The one that lies over all others.</summary>
     public static ModalDialogBase? InFront => UIRoot.FrontDialog.Alive?.Get<ModalDialogBase>();
@@ -301,7 +301,7 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
             Press.Renew(unread, unasked: true);
         if (!IsOpen && !LetsTouchesPass)
             TextEntry.Current?.Close(); // what is typed from now on would go to a field below the dialog
-        LayoutCloseButton(ButtonClose);
+        LayoutCloseButton(ButtonClose.GetUIButton());
         (IsOpen, inStartup, inShutdown) = (true, animated, false);
         cards.Changes();
         Animate(show: true, animated ? DefFadeDuration : 0, animated ? FinishShow : null);
