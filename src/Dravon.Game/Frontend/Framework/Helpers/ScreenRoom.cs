@@ -48,6 +48,7 @@ public static class ScreenRoom
     }
 
     /// <summary>The words, prices, finds on the map and buttons around something, but for the button that it lies on.</summary>
+    /// <remarks>A button of the same row counts as words: a hand on it would seem to mean that one.</remarks>
     /// <param name="age">How old the look may be.</param>
     public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
     {
@@ -66,7 +67,7 @@ public static class ScreenRoom
 
             var seen = element is UITextBlock or UISystemText ? InkOf(element) : box;
             if (seen.Overlaps(area) && !UILocator.IsBehindAnotherRoot(element))
-                into.Add((seen, isButton));
+                into.Add((seen, isButton && element.Parent != target.Parent));
         }
 
         using var finds = new Scratch<UIPlotFind>();
