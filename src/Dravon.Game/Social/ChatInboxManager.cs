@@ -62,11 +62,12 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
 
     public int GetUnseenCount() => mode == Mode.Monitoring ? unseenMessageCounts.Sum() : 0;
 
+    /// <summary>A gift counts until it is collected.</summary>
     public int GetUnseenCount(InBoxGroup group) => mode == Mode.Monitoring ? unseenMessageCounts[(int)group] : 0;
 
     public void MarkAsSeen(InBoxGroup group)
     {
-        unseenMessageCounts[(int)group] = 0;
+        unseenMessageCounts[(int)group] = WaitingGifts(group);
         if (mostRecentMessageDate.TryGetValue(group, out var date))
             PlayerPrefsHelper.WriteDate(PreferenceKeyMostRecent + group, date);
     }
@@ -88,6 +89,10 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         mostRecentMessageDate.Clear();
         Array.Clear(unseenMessageCounts);
     });
+
+    static int WaitingGifts(InBoxGroup group) => group != InBoxGroup.Rewards ? 0
+        : Profile.GetMessages((int)group)
+            .Count(message => IsShown(message) && !(message.ClaimDate?.SpanToServer() > TimeSpan.Zero));
 
     static AutomaticAction ActionFor(MetaMessage message)
     {
@@ -168,7 +173,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
 
             var lastSeen = PlayerPrefsHelper.ReadDate(PreferenceKeyMostRecent + group) ?? DateTime.UnixEpoch;
             mostRecentMessageDate[group] = visible.Append(DateTime.UnixEpoch).Max();
-            unseenMessageCounts[(int)group] = visible.Count(sent => sent > lastSeen);
+            unseenMessageCounts[(int)group] = Math.Max(visible.Count(sent => sent > lastSeen), WaitingGifts(group));
         }
 
         // What had expired was not in the server's count.

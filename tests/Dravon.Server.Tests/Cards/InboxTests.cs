@@ -51,7 +51,7 @@ public class InboxTests
 
     [Theory]
     [InlineData("ActionPost", 0, true)]
-    [InlineData("ActionPost", 14, false)] // expired
+    [InlineData("DismissPost", 14, true)] // nobody has collected it in time
     [InlineData("DismissPost", 0, false)]
     public void A_gift_is_paid_once_at_most(string command, int daysLater, bool paid)
     {

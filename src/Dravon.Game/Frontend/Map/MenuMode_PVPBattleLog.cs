@@ -173,6 +173,8 @@ public sealed partial class MenuMode_PVPBattleLog : MenuMode
             yield break;
         }
 
+        MissionManager.Instance.SetPvPEntryMode(
+            MenuController.GetHasPreviousMode(MenuModes.Archipelago) ? MenuModes.Archipelago : MenuModes.MainMenu);
         SquadBuilderHelper.TransitionToSquadBuilderOrStart(
             MetaConstsManager.MetaConsts.MissionUID_pvpEnemy, alreadyHavePVPEnemy: true);
     }

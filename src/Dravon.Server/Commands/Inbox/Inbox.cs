@@ -17,7 +17,11 @@ public sealed class Inbox
     public static Inbox Of(PlayerProfile profile)
     {
         var inbox = profile.State<Inbox>();
-        inbox.Letters.RemoveAll(letter => letter.Message.HasExpired(profile.Now));
+        foreach (var expired in inbox.Letters.FindAll(letter => letter.Message.HasExpired(profile.Now)))
+        {
+            inbox.Letters.Remove(expired);
+            profile.Grant(expired.Rewards); // a prize that nobody has collected is not lost
+        }
 
         // A day that is only caught up on, to post its prizes, brings nothing else.
         if (profile.Now == profile.Present)

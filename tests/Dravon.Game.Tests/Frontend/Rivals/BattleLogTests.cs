@@ -41,7 +41,8 @@ public sealed class BattleLogTests
 
         game.Driver.Tap("Button: Attack");
         game.WinRaid();
-        game.GoHome();
+        game.LeaveResults();
+        game.WaitForScreen(MenuModes.MainMenu);
         Assert.Equal(1, game.Player.Commodity("commodityWinRevenge"));
         Assert.False(ModalPVPBattleLogRoundupDialog.GetHasRecentAttacks());
 

@@ -276,7 +276,8 @@ public class ChatTests
         }
 
         Assert.True(ChatCartelManager.Instance.GetHasPending());
-        game.Run("tap \"Button: Chat\"\nwait 1\nscreenshot chat-requested.png");
+        game.OpenChat(Tab.Cartel);
+        game.Driver.Screenshot("chat-requested.png");
         Assert.Matches(@"^(\d+) / \1$", Request().Shows("ValueText"));
         Assert.Empty(game.Problems);
     }

@@ -168,7 +168,11 @@ public class InboxPageTests
     [Fact]
     public void A_window_that_opens_on_the_news_shows_those_that_it_has_just_fetched()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Veteran);
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Veteran(player);
+            Inbox.Of(player).Letters.Clear(); // a gift would come first
+        });
         game.OpenChat(Tab.News);
         game.CloseChat();
         game.Server.Edit(game.Profile.GetUID(), player =>
@@ -195,6 +199,14 @@ public class InboxPageTests
         game.Run("tap \"Button: Chat\"\nwait 1");
         Assert.Equal(Tab.Rewards, ChatWindow.GetTab());
         Assert.Equal([true, false, false], lit.Select(tab => game.TabHasBadge(tab)));
+        while (game.ChatRows.Count > 0)
+        {
+            game.TapIn(game.ChatRows[0], "Button: Action");
+            game.TapThroughReveal();
+            game.OpenChat(Tab.Rewards);
+        }
+
+        Assert.False(game.TabHasBadge(Tab.Rewards));
         game.CloseChat();
         game.Restart();
         game.Run("wait 1");
