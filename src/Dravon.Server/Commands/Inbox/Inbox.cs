@@ -19,8 +19,9 @@ public sealed class Inbox
         var inbox = profile.State<Inbox>();
         foreach (var expired in inbox.Letters.FindAll(letter => letter.Message.HasExpired(profile.Now)))
         {
-            inbox.Letters.Remove(expired);
-            profile.Grant(expired.Rewards); // a prize that nobody has collected is not lost
+            // A prize that nobody has collected is not lost. What it brings may look into the inbox in turn.
+            if (inbox.Letters.Remove(expired))
+                profile.Grant(expired.Rewards);
         }
 
         // A day that is only caught up on, to post its prizes, brings nothing else.
