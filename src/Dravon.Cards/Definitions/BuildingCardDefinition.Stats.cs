@@ -25,9 +25,14 @@ public sealed partial class BuildingCardDefinition
 
     public DamageElement GetDamageElement() => DamageElementNames.FromName(BuildingColour());
 
-    /// <summary>The element that one builds it for. A garage has none before it has a machine.</summary>
+    /// <summary>
+    /// The element that one builds it for. A garage has none before it has a machine, and a flak cannon's changes with
+    /// its boost.
+    /// </summary>
     public DamageElement DefendsWith() =>
-        BuildingType == BuildingTypeDefence && HasGuards() ? GetDamageElement() : DamageElement.Undefined;
+        BuildingType == BuildingTypeDefence && HasGuards() && Levels().All(level => level.Boosts.Length == 0)
+            ? GetDamageElement()
+            : DamageElement.Undefined;
 
     public string GetDefenceTroopsAsString() => InBuiltDefenceTroops.ToString();
 

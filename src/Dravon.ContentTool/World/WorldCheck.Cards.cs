@@ -105,8 +105,9 @@ public sealed partial class WorldCheck
         Expect(building.BaseID == null || building.HitPoints > 0, building, "it has no hit points");
         ExpectAmounts(building.Storage, building);
         Expect(
-            building.Storage.Zip(building.NextLevelDefinition()?.Storage ?? [])
-                .All(store => store.First.Amount <= store.Second.Amount),
+            building.NextLevelDefinition() is not { Storage: var next }
+                || Array.TrueForAll(building.Storage, store => Array.Exists(
+                    next, other => other.Commodity == store.Commodity && other.Amount >= store.Amount)),
             building,
             "its next level stores less");
         ExpectPrice(building.BoostShuffleCost, building);

@@ -60,14 +60,22 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
 
     public void SetMode(Mode newMode) => mode = newMode;
 
-    public int GetUnseenCount() => mode == Mode.Monitoring ? unseenMessageCounts.Sum() : 0;
+    public int GetUnseenCount()
+    {
+        var sum = 0;
+        foreach (var group in Groups)
+            sum += GetUnseenCount(group);
+        return sum;
+    }
 
     /// <summary>A gift counts until it is collected.</summary>
-    public int GetUnseenCount(InBoxGroup group) => mode == Mode.Monitoring ? unseenMessageCounts[(int)group] : 0;
+    public int GetUnseenCount(InBoxGroup group) => mode != Mode.Monitoring ? 0
+        : group == InBoxGroup.Rewards ? WaitingGifts()
+        : unseenMessageCounts[(int)group];
 
     public void MarkAsSeen(InBoxGroup group)
     {
-        unseenMessageCounts[(int)group] = WaitingGifts(group);
+        unseenMessageCounts[(int)group] = 0;
         if (mostRecentMessageDate.TryGetValue(group, out var date))
             PlayerPrefsHelper.WriteDate(PreferenceKeyMostRecent + group, date);
     }
@@ -90,9 +98,17 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         Array.Clear(unseenMessageCounts);
     });
 
-    static int WaitingGifts(InBoxGroup group) => group != InBoxGroup.Rewards ? 0
-        : Profile.GetMessages((int)group)
-            .Count(message => IsShown(message) && !(message.ClaimDate?.SpanToServer() > TimeSpan.Zero));
+    static int WaitingGifts()
+    {
+        var count = 0;
+        foreach (var message in Profile.GetMessages((int)InBoxGroup.Rewards))
+        {
+            if (IsShown(message) && !(message.ClaimDate?.SpanToServer() > TimeSpan.Zero))
+                count++;
+        }
+
+        return count;
+    }
 
     static AutomaticAction ActionFor(MetaMessage message)
     {
@@ -104,8 +120,8 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
             MsgTypeCartelInvite or MsgTypeCartelJoinAccept when expired
                 || (message.ExpireDate == null && age.TotalHours > Tunables.InboxCartelLegacyInviteExpireHours) =>
                 AutomaticAction.Dismiss,
-            MsgTypeNewCard when expired || FailsFilterCriteria(message) => AutomaticAction.Dismiss,
-            MsgTypeNewCard when message.AutoAction => AutomaticAction.Act,
+            MsgTypeNewCard when FailsFilterCriteria(message) => AutomaticAction.Dismiss,
+            MsgTypeNewCard when expired || message.AutoAction => AutomaticAction.Act,
             MsgTypeLostRBase or MsgTypeNewText when expired || FailsFilterCriteria(message) || IsStale() =>
                 AutomaticAction.Act,
             _ => AutomaticAction.None,
@@ -173,7 +189,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
 
             var lastSeen = PlayerPrefsHelper.ReadDate(PreferenceKeyMostRecent + group) ?? DateTime.UnixEpoch;
             mostRecentMessageDate[group] = visible.Append(DateTime.UnixEpoch).Max();
-            unseenMessageCounts[(int)group] = Math.Max(visible.Count(sent => sent > lastSeen), WaitingGifts(group));
+            unseenMessageCounts[(int)group] = visible.Count(sent => sent > lastSeen);
         }
 
         // What had expired was not in the server's count.

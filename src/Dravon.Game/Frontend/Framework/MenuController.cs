@@ -95,7 +95,11 @@ public sealed partial class MenuController : ResourceController<MenuController>
     /// <summary>Null outside the front end.</summary>
     static MenuController? Live => Instance;
 
-    public static void OnBeginBootFlow() => ModalTopStripDialog.OnBeginBootFlow();
+    public static void OnBeginBootFlow()
+    {
+        ModalTopStripDialog.OnBeginBootFlow();
+        MenuMode_Archipelago.OnBeginBootFlow();
+    }
 
     public static void Activate(bool active)
     {

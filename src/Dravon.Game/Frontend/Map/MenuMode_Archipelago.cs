@@ -30,11 +30,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     UIRoot uiRoot = null!;
     UIElement signs = null!;
 
-    static MenuMode_Archipelago() => GameLoop.OnReset(() =>
-    {
-        ReturnTo(null);
-        viewLeft = null;
-    });
+    static MenuMode_Archipelago() => GameLoop.OnReset(() => ReturnTo(null));
 
     /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
     public static bool ShowsIsland =>
@@ -47,6 +43,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     bool IsSetUp => setUp is { Running: false };
 
     IEnumerable<UIPlotBase> Plots => plotUIs.Values.Where(plot => plot != null);
+
+    /// <summary>Another player may come, whose map opens at home.</summary>
+    public static void OnBeginBootFlow() => viewLeft = null;
 
     /// <summary>Leads there from any screen. What the map still had to show is forgotten.</summary>
     public static void Open(Destination to)

@@ -109,7 +109,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         entry.WinStore2 = Rivalry.Compress(Stores.ToDictionary(
             store => store,
             store => profile.Lose(store, Robbed(store, stakes.Loot.GetValueOrDefault(store)))));
-        profile.House(profile.Troops.Each().Where((_, guard) => guard % GuardsForOneToFall > 0));
+        profile.House(profile.Troops.Each().Where((_, guard) => (guard + 1) % GuardsForOneToFall > 0));
         profile.Troops.ShieldUntil =
             new ServerTime(when.AddHours(rules.ShieldHours) + RaidRule.ShieldMargin(player.Tunables));
     }

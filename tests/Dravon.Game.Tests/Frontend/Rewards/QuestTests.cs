@@ -128,7 +128,7 @@ public sealed class QuestTests
         {
             PreparedPlayers.Explorer(player);
             var sea = player.Card(MiscCards.Uncovered);
-            var cells = sea.X!.Zip(sea.Y!).Where(cell => cell is not ((11, 6) or (< 8, 14))).ToArray();
+            var cells = sea.X!.Zip(sea.Y!).Where(cell => cell != (11, 6) && (cell.Second != 14 || cell.First > 7)).ToArray();
             (sea.X, sea.Y) = ([.. cells.Select(cell => cell.First)], [.. cells.Select(cell => cell.Second)]);
             player.FindByFID(QuestItem.Logbook)!.Collection =
                 [.. player.Data.Quests.Select(quest => quest.UID).Where(quest => quest != "q56")];

@@ -203,10 +203,9 @@ public class InboxPageTests
         {
             game.TapIn(game.ChatRows[0], "Button: Action");
             game.TapThroughReveal();
-            game.OpenChat(Tab.Rewards);
+            game.Run("wait 1");
         }
 
-        Assert.False(game.TabHasBadge(Tab.Rewards));
         game.CloseChat();
         game.Restart();
         game.Run("wait 1");

@@ -152,8 +152,8 @@ public sealed partial class UIGame
             arrow.LocalScale = new Vector3(2);
             arrow.LocalPosition = arrow.Up * (grid.Info.Radius + 1 + reach);
 
-            // On the sea, on wild land or on a palm it would promise a place.
-            arrow.Host.Active = grid.CellAt(arrow.Position).Alive is { Host.Active: true } cell && cell.PlacementObj == null;
+            // On the sea, on wild land, on a palm or under another building it would promise a place.
+            arrow.Host.Active = grid.CellAt(arrow.Position).Alive?.IsFree(MissionManager.GetIslandCards()) == true;
         }
 
         return arrows;

@@ -48,7 +48,7 @@ public static class ScreenRoom
     }
 
     /// <summary>The words, prices, finds on the map and buttons around something, but for the button that it lies on.</summary>
-    /// <remarks>A button of the same row counts as words: a hand on it would seem to mean that one.</remarks>
+    /// <remarks>A button beside it that a hand would hide counts as words: it would seem to mean that one.</remarks>
     /// <param name="age">How old the look may be.</param>
     public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
     {
@@ -67,7 +67,7 @@ public static class ScreenRoom
 
             var seen = element is UITextBlock or UISystemText ? InkOf(element) : box;
             if (seen.Overlaps(area) && !UILocator.IsBehindAnotherRoot(element))
-                into.Add((seen, isButton && element.Parent != target.Parent));
+                into.Add((seen, isButton && !(element.Parent == target.Parent && box.Height < reach.Y)));
         }
 
         using var finds = new Scratch<UIPlotFind>();

@@ -25,11 +25,19 @@ public sealed partial class GridCell
             if (cell != null)
                 layout?.Add(cell);
 
-            valid = valid && cell != null && cell.IsFreeFor(card, islandCards);
+            valid = valid && cell != null && cell.IsFree(islandCards, card.IID);
         }
 
         return valid;
     }
+
+    /// <param name="mover">A building that may be there, as it would go.</param>
+    public bool IsFree(IslandCards? islandCards, MetaID? mover = null) =>
+        Host.Active
+        && height >= 0
+        && PlacementObj == null
+        && CanBuildOn()
+        && islandCards?.GetBuildingCardAtLocation(Location, mover) == null;
 
     /// <summary>Turns the previewed height under the building into its real one.</summary>
     public void BakeGroundHeight() =>
@@ -72,11 +80,4 @@ public sealed partial class GridCell
         IsLayoutValid(this, islandCards, footprint);
         return footprint;
     }
-
-    bool IsFreeFor(MetaCard card, IslandCards islandCards) =>
-        Host.Active
-        && height >= 0
-        && PlacementObj == null
-        && CanBuildOn()
-        && islandCards.GetBuildingCardAtLocation(Location, card.IID) == null;
 }
