@@ -38,9 +38,7 @@ public sealed partial class MenuMode_Options
                 buttons.Bind(root, "Button: Menu", _ => MenuMode_Cartel.ShowOwn(), XUIButton.StateType.AnimateImageBrightness);
                 buttons.Bind(root, "Button:GP_Achievements", _ => SocialLeaderboards.ShowAchievementsUI());
                 buttons.Bind(root, "Button:GP_Leaderboards", _ => SocialLeaderboards.ShowXPLeaderboardUI());
-                buttons.Bind(root, "Button: Rename", _ => nameEntry = TextEntry.Open(
-                    Profile.GetName(),
-                    new(TextManager.Msg("OPTIONS_Profile_Basic_NameHint"), Tunables.PlayerMaxNameLength)));
+                buttons.Bind(root, "Button: Rename", _ => OnClickRename());
             }
 
             static QORVessaSocialHelper Services => QORVessaSocialHelper.Instance;
@@ -216,10 +214,22 @@ public sealed partial class MenuMode_Options
                         ("<VALUE>", progress), ("<LIMIT>", MenuMode_Helpers.FormatNumber(animRequiredForNext)));
             }
 
+            /// <summary>The second click ends what the first began.</summary>
+            void OnClickRename()
+            {
+                if (nameEntry is { Visible: true })
+                    nameEntry.Close();
+                else
+                    nameEntry = TextEntry.Open(
+                        Profile.GetName(),
+                        new(TextManager.Msg("OPTIONS_Profile_Basic_NameHint"), Tunables.PlayerMaxNameLength));
+            }
+
+            /// <summary>Only Escape keeps the old name, and not a click elsewhere.</summary>
             void Rename(TextEntry entry)
             {
                 nameEntry = null;
-                if (entry is { Done: true, Cancelled: false } && entry.Text.Trim() is { IsInvisible: false } name
+                if (!entry.Cancelled && entry.Text.Trim() is { IsInvisible: false } name
                     && name != Profile.GetName())
                 {
                     MenuMode_Helpers.AskServer(

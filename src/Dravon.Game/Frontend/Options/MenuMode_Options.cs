@@ -67,6 +67,7 @@ public sealed partial class MenuMode_Options : MenuMode
 
     public override void End(MenuController menu, int nextMode)
     {
+        EndTyping();
         buttons.RemoveEventHandlers();
         menu.PopBackButtonDelegate(OnClickClose);
         foreach (var page in pageLookup.Values)
@@ -91,9 +92,16 @@ public sealed partial class MenuMode_Options : MenuMode
 
     void OnClickClose() => pageSettings.OnClickClose();
 
+    /// <summary>A name that was being typed on the page that goes counts.</summary>
+    void EndTyping()
+    {
+        TextEntry.Current?.Close();
+        pageLookup.GetValueOrDefault(currentPage)?.Update();
+    }
+
     void OnClickTab(int tabID)
     {
-        TextEntry.Current?.Close(); // the name was being typed on the page that goes
+        EndTyping();
         currentPage = (Page)tabID;
         foreach (var (id, page) in pageLookup)
             page.SetActive(id == currentPage);

@@ -30,12 +30,14 @@ public sealed class OptionsTests
             [$"{game.Profile.GetHeroXPLevel()}", "864", "1,234", "7", $"{spent}", $"{game.Profile.HeroPoints}"],
             ((string[])["Level", "Trophies", "Troops Donated", "Attacks Won", "Spent", "Remaining"]).Select(Text));
 
-        game.Run("tap \"Button: Rename\"\ntap \"Button: Tab Help\"\ntap \"Button: Tab Profile\"");
+        game.Run("tap \"Button: Rename\"");
+        TextEntry.Current!.Text = "Zoë II";
+        game.Run("tap \"Button: Tab Help\"\ntap \"Button: Tab Profile\"");
         Assert.Null(TextEntry.Current);
         game.Run("tap \"Button: Review\"\nwait for \"Skill: attributeSkAim\"\nback\nwait for \"Button: Review\"");
         game.Run($"wait 1\n{ToTheEnd}screenshot options-profile-end.png\nback\nwait for \"Button: Squad\"");
         game.Restart();
-        Assert.Equal("Zoë", game.Profile.GetName());
+        Assert.Equal("Zoë II", game.Profile.GetName());
         Assert.Empty(game.Problems);
     }
 
