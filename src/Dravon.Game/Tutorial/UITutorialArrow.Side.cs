@@ -68,7 +68,7 @@ public sealed partial class UITutorialArrow
     /// <summary>As was wished, unless it would cover words there that it leaves readable elsewhere.</summary>
     (Vector2 Corner, float Angle, bool Mirrored) Stand(UIElement target, Rect place, Vector2 size)
     {
-        if (position == Position.BottomEdge)
+        if (position is Position.BottomEdge or Position.AboveTab) // from the side it would seem to mean the next tab
             return Placement(position, place, size);
         if (position == Position.AboveMoving)
             place = new(place.Center, Vector2.Zero); // a drag begins on the middle of a card

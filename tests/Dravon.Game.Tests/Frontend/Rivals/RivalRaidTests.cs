@@ -278,9 +278,12 @@ public sealed class RivalRaidTests
         game.WaitForIsland();
         Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
 
-        // The countdown waits for who is choosing a squad.
+        // The countdown waits for who is choosing a squad, and for who is in another window.
         game.Driver.Tap("Squad Card");
         game.Run("wait 65\nback\nwait 1");
+        game.Loop.TurnAway(true);
+        game.Loop.Step(65 * Clock.Rate);
+        game.Loop.TurnAway(false);
         Assert.True(game.Driver.Sees("Button: Attack"));
 
         // Who stays away beyond the countdown is sent back, not into a fight.

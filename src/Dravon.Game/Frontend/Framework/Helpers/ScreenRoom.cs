@@ -48,7 +48,6 @@ public static class ScreenRoom
     }
 
     /// <summary>The words, prices, finds on the map and buttons around something, but for the button that it lies on.</summary>
-    /// <remarks>A button beside it that a hand would hide counts as words: it would seem to mean that one.</remarks>
     /// <param name="age">How old the look may be.</param>
     public static void ListAround(UIElement target, Vector2 reach, float age, List<(Rect Area, bool IsButton)> into)
     {
@@ -67,7 +66,7 @@ public static class ScreenRoom
 
             var seen = element is UITextBlock or UISystemText ? InkOf(element) : box;
             if (seen.Overlaps(area) && !UILocator.IsBehindAnotherRoot(element))
-                into.Add((seen, isButton && !(element.Parent == target.Parent && box.Height < reach.Y)));
+                into.Add((seen, isButton));
         }
 
         using var finds = new Scratch<UIPlotFind>();

@@ -98,7 +98,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
             || !strip.mapMenuModeToSlot.TryGetValue(lesson.Screen, out var slot))
             return null;
 
-        return new(strip.buttonRibbon[slot].GetUIButton(), UITutorialArrow.Position.Above, Wait: 2);
+        return new(strip.buttonRibbon[slot].GetUIButton(), UITutorialArrow.Position.AboveTab, Wait: 2);
     }
 
     public static void SetIgnoreButtons(bool ignore) => GetDialog().Alive?.ignoreButtons = ignore;

@@ -61,9 +61,10 @@ public sealed partial class MenuMode_IslandInspector
         if (!IsPvP)
             return;
 
-        // Whoever is choosing a squad or answering a question does not see it run out. What the launch takes counts.
+        // Whoever is choosing a squad, answering a question or in another window does not see it run out. What the launch
+        // takes counts.
         var choosing = selectionMode == SelectionMode.ChooseEntry;
-        if (Window.Asking || (choosing && (squadSelectPanel.IsOpen || UIRoot.IsModalActive())))
+        if (Window.Asking || (choosing && (Window.InBackground || squadSelectPanel.IsOpen || UIRoot.IsModalActive())))
             switchEnemyTimeStart += Clock.UnscaledDelta;
         if (!choosing)
             return;
