@@ -167,7 +167,7 @@ public sealed class ContentTests : IDisposable
         (GameLoop.EvensSteps, Packaged.LoadBudget) = (true, 0); // as on a machine whose every step is long
         var (worker, rests) = (new SceneObject("worker").Add<Idle>(), 0);
         worker.Run(Work());
-        Assert.True(loop!.StepUntil(() => rests > 1));
+        Assert.True(loop!.StepUntil(() => rests > 1, most: 1_000_000)); // it waits for threads, and steps are short
 
         var opening = worker.Run(Open());
         loop.Step(12);
