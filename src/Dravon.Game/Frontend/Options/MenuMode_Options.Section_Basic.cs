@@ -234,7 +234,7 @@ public sealed partial class MenuMode_Options
                 {
                     MenuMode_Helpers.AskServer(
                         done => Profile.RequestProfileRename(name, done),
-                        () => uiSystemTextName.Text = Profile.GetName());
+                        () => uiSystemTextName.Alive?.Text = Profile.GetName());
                 }
             }
         }

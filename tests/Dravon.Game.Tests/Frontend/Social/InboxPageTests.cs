@@ -207,6 +207,7 @@ public class InboxPageTests
         }
 
         game.CloseChat();
+        Assert.Equal(0, ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards));
         game.Restart();
         game.Run("wait 1");
         Assert.True(game.ChatButtonHasBadge);

@@ -129,12 +129,13 @@ public sealed partial class UIGame
         BuildingCardDefinition selectedDefinition, int rotation)
     {
         var footprint = cell.Parent.Alive?.ExistingCells(selectedDefinition.Footprint(location, rotation)) ?? [];
-        if (PlaceArrows(cell, building.Transform.LocalPosition, footprint).Alive is { } arrows)
+        if (PlaceArrows(cell, building.Transform.LocalPosition, footprint, SelectedCard?.IID).Alive is { } arrows)
             Fade(arrows, 0, 1);
     }
 
     /// <param name="middle">Of the footprint, seen from its anchor.</param>
-    public SceneObject? PlaceArrows(GridCell anchor, Vector3 middle, List<GridCell> footprint)
+    /// <param name="building">It may go back to where it stands.</param>
+    public SceneObject? PlaceArrows(GridCell anchor, Vector3 middle, List<GridCell> footprint, MetaID? building)
     {
         if (TemplateMovementArrows == null || anchor.Parent.Alive is not { } grid)
             return null;
@@ -147,13 +148,14 @@ public sealed partial class UIGame
             .Select(covered => Vector2.Distance(covered.Transform.Position.XZ, arrows.Transform.Position.XZ))
             .DefaultIfEmpty()
             .Max();
+        var island = MissionManager.GetIslandCards();
         foreach (var arrow in arrows.Transform.Children())
         {
             arrow.LocalScale = new Vector3(2);
             arrow.LocalPosition = arrow.Up * (grid.Info.Radius + 1 + reach);
 
             // On the sea, on wild land, on a palm or under another building it would promise a place.
-            arrow.Host.Active = grid.CellAt(arrow.Position).Alive?.IsFree(MissionManager.GetIslandCards()) == true;
+            arrow.Host.Active = grid.CellAt(arrow.Position).Alive?.IsFree(island, building) == true;
         }
 
         return arrows;

@@ -365,7 +365,7 @@ public sealed class BuildingRelocator : Script
         if (!show || definition == null)
             Destroy(arrows);
         else if (arrows == null)
-            UIGame.Instance.PlaceArrows(cell, buildingOffset + cell.GetGroundLocalPosition(), footprint);
+            UIGame.Instance.PlaceArrows(cell, buildingOffset + cell.GetGroundLocalPosition(), footprint, card?.IID);
     }
 
     /// <summary>A building that is not bought yet can be confirmed only where it fits.</summary>
