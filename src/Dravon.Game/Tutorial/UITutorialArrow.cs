@@ -76,7 +76,8 @@ public sealed partial class UITutorialArrow : Script
         var ((x, y), (width, height)) = ((target.Center.X, target.Center.Y), (size.X, size.Y));
         return position switch
         {
-            Position.None or Position.Above or Position.AboveTab or Position.AboveMoving => (new(x - width / 2, y - height), 0, false),
+            Position.None or Position.Above or Position.AboveTab or Position.AboveMoving =>
+                (new(x - width / 2, y - height), 0, false),
             Position.AboveBorder => (new(x - width / 2, target.Y - height), 0, false),
             Position.AboveLeft => (new(x - width, y - height), 135, false),
             Position.AboveRight => (new(x, y - height), 225, true),
