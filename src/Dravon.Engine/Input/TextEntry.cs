@@ -38,7 +38,7 @@ public sealed class TextEntry
     /// <summary>The player pressed Enter.</summary>
     public bool Done { get; private set; }
 
-    /// <summary>The player pressed Escape.</summary>
+    /// <summary>What was typed is not meant.</summary>
     public bool Cancelled { get; private set; }
 
     internal TextEntryOptions Options { get; }
@@ -63,6 +63,13 @@ public sealed class TextEntry
     {
         if (Visible)
             Current = null;
+    }
+
+    /// <summary>Closes it as Escape does.</summary>
+    public void Cancel()
+    {
+        Cancelled = true;
+        Close();
     }
 
     internal void Type(string typed, bool committed)
@@ -95,9 +102,12 @@ public sealed class TextEntry
 
         switch (key)
         {
-            case Key.Enter or Key.Escape:
-                (Done, Cancelled) = (key == Key.Enter, key == Key.Escape);
+            case Key.Enter:
+                Done = true;
                 Close();
+                break;
+            case Key.Escape:
+                Cancel();
                 break;
             case Key.Backspace or Key.Delete when AllMarked:
                 Remove(0, text.Length);

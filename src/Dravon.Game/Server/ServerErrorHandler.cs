@@ -219,7 +219,7 @@ public static class ServerErrorHandler
         // Screens and levels go, and with them whoever asked. A boot runs on to its end, and may need its answers.
         if (MenuController.MenuRunning || LevelController.LevelRunning)
             DropQuestions();
-        TextEntry.Current?.Close(); // it would outlive the screen that it was opened for
+        TextEntry.Current?.Cancel(); // it would outlive the screen that it was opened for
         MenuController.PanicExit();
         LevelController.PanicExit();
         Audio.StopAll(fade: 0.2f);

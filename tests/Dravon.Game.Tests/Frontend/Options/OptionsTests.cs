@@ -38,6 +38,15 @@ public sealed class OptionsTests
         game.Run($"wait 1\n{ToTheEnd}screenshot options-profile-end.png\nback\nwait for \"Button: Squad\"");
         game.Restart();
         Assert.Equal("Zoë II", game.Profile.GetName());
+
+        game.EnterOptions();
+        game.Driver.Tap("Button: Rename");
+        TextEntry.Current!.Text = "Zo";
+        var menu = MenuController.Instance;
+        ServerErrorHandler.ForceRestart();
+        game.WaitUntil(() => menu == null, "the restart");
+        game.WaitForFrontEnd();
+        Assert.Equal("Zoë II", game.Profile.GetName());
         Assert.Empty(game.Problems);
     }
 
