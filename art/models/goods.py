@@ -232,7 +232,7 @@ def open_sea(m):
 
 @model("Map/clouds_{}", [("edge", False), ("corner", True)], material="Cloud", seed=4, occlusion=1.5, ground=False)
 def cloud_bank(m, at_corner):
-    """From an edge or a corner of the map's cells outwards, as far as one can see: the farther out, the larger."""
+    """From an edge or a corner of the map's cells outwards, without a gap: the farther out, the larger."""
     out, size = 0, 0.44
     while out < 75:
         gap = 8.4 * size
@@ -242,7 +242,7 @@ def cloud_bank(m, at_corner):
             row += [(y, x) for x, y in row] + [(out, out)]
         for x, y in row:
             place = (x + m.rng.uniform(-0.2, 0.2) * gap, y, 0.3)
-            nature.cloud(m, size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
+            nature.cloud(m, 1.4 * size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
         out, size = out + gap, size * 1.16
 
 

@@ -12,6 +12,9 @@ public sealed partial class MenuMode_Archipelago
     /// <summary>The map opens from so much further away, and the eye sinks to where the player had left it.</summary>
     const float OpeningRise = 7.5f;
 
+    /// <summary>Who zooms right out sees the open sea and so much around it, and not a carpet of clouds.</summary>
+    const float CloudsAround = 10;
+
     Camera mapCamera = null!;
     IslandCamera view = null!;
     bool touched;
@@ -27,6 +30,12 @@ public sealed partial class MenuMode_Archipelago
     {
         view.LookAt(place);
         PlaceSigns(); // what a plot says appears where it is seen
+    }
+
+    float OpenSeaWidth()
+    {
+        var open = uiScene.Need<ArchGrid>("Grid").Cells.Where(cell => cell.IsUncovered).ToList();
+        return open.Max(cell => cell.Transform.Position.X) - open.Min(cell => cell.Transform.Position.X);
     }
 
     void TakeCamera()

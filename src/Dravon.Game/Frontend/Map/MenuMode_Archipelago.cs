@@ -107,7 +107,6 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         {
             Own = viewLeft ?? first,
             Nearest = Nearest,
-            Farthest = Farthest,
         };
         uiScene.Need("Scenery").SetLayer((int)Layers.User_UI3D, below: true);
     }
@@ -275,6 +274,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         var reach = ArchipelagoManager.SearchPlaneLevel * 0.042f + 0.12f;
         cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
+        view.Farthest = MathF.Min(OpenSeaWidth() + CloudsAround, Farthest);
         EnumeratePlots();
     }
 

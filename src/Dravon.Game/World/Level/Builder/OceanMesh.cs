@@ -11,7 +11,7 @@ public sealed class OceanMesh(GridInfo info, Predicate<GridLocation> isLand, Fun
     const int Corners = Hex.Directions;
 
     /// <summary>The outermost corners are pulled this far out, towards the horizon.</summary>
-    const float Reach = 200;
+    const float Reach = 1500;
 
     readonly int[,] rings = new int[info.Rows + (2 * Border), info.Columns + (2 * Border)];
 
