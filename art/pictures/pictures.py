@@ -231,7 +231,7 @@ def screens(content, work):
     magick(loading / "LoadingC.png", *dimmed, table)
     write_material(table.with_suffix(".mat"), table, content)
     crew = table.with_name("Crew.png")  # fills what a page leaves free
-    magick(loading / "LoadingA.png", "-gravity", "south", "-crop", "1500x1000+0+0", "+repage", "-resize", "660x440", crew)
+    magick(loading / "LoadingA.png", "-gravity", "south", "-crop", "1500x850+0+0", "+repage", "-resize", "780x442", crew)
     write_material(crew.with_suffix(".mat"), crew, content)
     logo = content / "app/pictures/logo.png"
     write_material(logo.with_suffix(".mat"), logo, content)
