@@ -66,7 +66,6 @@ public sealed partial class MenuMode_Options
 
                 var signedIn = Services.IsUserAuthenticated;
                 shownAsSignedIn = signedIn;
-                buttonGameCenterGoogle.SetBorderSprite(signedIn ? "Button_Blue" : "Button_Red");
                 buttonGameCenterGoogle.SetText(TextManager.Msg(
                     signedIn ? "OPTIONS_GameCenterGoogle_ButtonText_On" : "OPTIONS_GameCenterGoogle_ButtonText_Off"));
             }
