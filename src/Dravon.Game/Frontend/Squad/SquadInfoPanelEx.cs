@@ -224,7 +224,7 @@ public sealed class SquadInfoPanelEx
         public void Show(MetaCard? card, bool gold, bool mustGo, Action<UIControl>? onClick)
         {
             if (card == null)
-                MiniCard.PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_AddViaTap"), useMysteryText: false);
+                MiniCard.PopulateAsPlace(XUIMiniSquadCard.Place.Free, TextManager.Msg("MINISQUADCARD_Mystery_AddViaTap"));
             else
                 MiniCard.Populate(card);
 

@@ -134,8 +134,10 @@ public sealed partial class XUISquadBarrackItem
         slot.Mark(gold: position < draft?.GoldSquares, mustGo: rank > barrackCardDef.MaximumRank);
         if (member != null)
             slot.Show(member, sortCriteria);
+        else if (draft == null)
+            slot.Show(XUIMiniSquadCard.Place.Locked, "MINISQUADCARD_Mystery_Locked");
         else
-            slot.Show(draft == null ? "MINISQUADCARD_Mystery_Locked" : "MINISQUADCARD_Mystery_Add");
+            slot.Show(XUIMiniSquadCard.Place.Free, "MINISQUADCARD_Mystery_Add");
     }
 
     /// <summary>One seat: its card, its golden frame, and the mark of a member whose rank is too high.</summary>
@@ -189,9 +191,9 @@ public sealed partial class XUISquadBarrackItem
             Card.ShowPromoteOverlay(true);
         }
 
-        public void Show(string textKey)
+        public void Show(XUIMiniSquadCard.Place place, string textKey)
         {
-            Card.PopulateAsText(TextManager.Msg(textKey), useMysteryText: false);
+            Card.PopulateAsPlace(place, TextManager.Msg(textKey));
             Card.ShowPromoteOverlay(false);
         }
 

@@ -3,6 +3,8 @@ namespace Dravon;
 // What the tile can stand for. Each of these replaces its whole look.
 public sealed partial class XUIMiniSquadCard
 {
+    public enum Place { Free, ToClear, Locked }
+
     /// <summary>A card that is neither goods nor a squad member leaves the tile as it is.</summary>
     public void Populate(MetaCard? card, bool showRank = true, bool showATK = true, bool showPrestige = true)
     {
@@ -118,21 +120,26 @@ public sealed partial class XUIMiniSquadCard
         ShowOverlay(OverlayType.Commodity, overlayText);
     }
 
-    public void PopulateAsMystery() =>
-        PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_QuestionMark"), useMysteryText: true);
-
-    public void PopulateAsEmpty() =>
-        PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_Empty"), useMysteryText: false);
-
-    /// <param name="useMysteryText">In letters as large as the tile.</param>
-    public void PopulateAsText(string text, bool useMysteryText)
+    public void PopulateAsMystery()
     {
-        Begin(card: null, icon: "", ColourBorderMystery, ColourCardBkgndMystery);
+        Begin(card: null, icon: "", ColourBorderMystery, ColourCardBkgndMystery, CardRarity.Unknown);
         ShowMysteryImage();
-        if (useMysteryText)
-            ShowImageMysteryText(text);
-        else
-            ShowImageText(text);
+        ShowImageMysteryText(TextManager.Msg("MINISQUADCARD_Mystery_QuestionMark"));
+    }
+
+    /// <summary>Stands for a place without a card.</summary>
+    public void PopulateAsPlace(Place place, string text)
+    {
+        Begin(card: null, icon: "", ColourBorderMystery, ColourCardBkgndMystery, CardRarity.Unknown);
+        ShowMysteryImage();
+        uiImageSign.Alive?.AtlasSprite = place switch
+        {
+            Place.Free => "ButtonIcon_Add",
+            Place.ToClear => "Image_Close",
+            Place.Locked => "Icon_Padlock",
+        };
+        Switch(uiImageSign, true);
+        ShowOverlay(OverlayType.Empty, text);
     }
 
     /// <summary>Changes only the frame.</summary>
@@ -212,6 +219,7 @@ public sealed partial class XUIMiniSquadCard
         HideImageText();
         HideNew();
         HideMysteryImage();
+        Switch(uiImageSign, false);
         HideStat();
     }
 }

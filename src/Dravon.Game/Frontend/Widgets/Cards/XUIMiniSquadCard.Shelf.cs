@@ -134,7 +134,7 @@ public sealed partial class XUIMiniSquadCard
         OverlayType.Red => Colour.FromBytes(248, 56, 69),
         OverlayType.Green => Colour.FromBytes(116, 220, 0),
         OverlayType.Commodity => ColourCardBkgndCommodity,
-        OverlayType.Empty => ColourBorderMystery,
+        OverlayType.Empty => Colour.FromBytes(31, 59, 82),
         OverlayType.None or OverlayType.Black => Colour.Black,
     };
 

@@ -17,16 +17,16 @@ public sealed partial class XUIMiniSquadCard
 
     const float FadeSeconds = 0.2f;
 
-    static readonly Colour ColourBorderMystery = Colour.FromBytes(128, 128, 128);
+    static readonly Colour ColourBorderMystery = Colour.FromBytes(74, 125, 158);
     static readonly Colour ColourCardBkgndDefault = Colour.FromBytes(196, 213, 214);
-    static readonly Colour ColourCardBkgndMystery = Colour.FromBytes(51, 51, 51);
+    static readonly Colour ColourCardBkgndMystery = Colour.FromBytes(47, 88, 118);
     static readonly Colour ColourCardBkgndCommodity = Colour.FromBytes(26, 26, 26);
 
     readonly XUIImageLoader imageLoader = new();
     SceneObject? goObject;
     UIButton? uiButton;
     UIBorder? uiBorderCardBackground, uiBorderMain, uiBorderRarity, uiBorderShade;
-    UIImage? uiImageCard, uiImageMystery;
+    UIImage? uiImageCard, uiImageMystery, uiImageSign;
     UITextBlock? uiTextBlockMystery, uiTextBlockCard;
     bool autoLoadImage = true;
     MetaCard? metaCard;
@@ -74,6 +74,7 @@ public sealed partial class XUIMiniSquadCard
         uiBorderShade = goParent.Below<UIBorder>("Border: Shade");
         uiImageCard = goParent.Need<UIImage>("Image: Card");
         uiImageMystery = goParent.Below<UIImage>("Image: Mystery");
+        uiImageSign = goParent.Below<UIImage>("Image: Sign");
         uiTextBlockMystery = goParent.Below<UITextBlock>("TextBlock: Mystery");
         uiTextBlockCard = goParent.Need<UITextBlock>("TextBlock: Card");
         imageLoader.Bind(uiImageCard, handleImageVisibility: true);
