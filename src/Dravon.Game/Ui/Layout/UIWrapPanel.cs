@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>A panel that lines its children up and begins a new line when the next one does not fit. Lines are centred.</summary>
+/// <summary>A panel that lines its children up and begins a new line when the next one does not fit.</summary>
 public class UIWrapPanel : UIPanel
 {
     public enum OrientationType { Horizontal, Vertical }
@@ -58,7 +58,7 @@ public class UIWrapPanel : UIPanel
         for (var first = 0; first < Children.Length;)
         {
             var end = FillLine(first, limit, out var line);
-            ArrangeLine(MathF.Max((limit - line.U) / 2, 0), v, line.V, first, end);
+            ArrangeLine(v, line.V, first, end);
             v += line.V;
             first = end;
         }
@@ -84,9 +84,9 @@ public class UIWrapPanel : UIPanel
         return end;
     }
 
-    void ArrangeLine(float u, float v, float lineV, int first, int end)
+    void ArrangeLine(float v, float lineV, int first, int end)
     {
-        var corner = new UVSize(Orientation, u, v);
+        var corner = new UVSize(Orientation, 0, v);
         foreach (var child in Children.AsSpan(first..end))
         {
             var slot = SlotOf(child) with { V = lineV };

@@ -48,7 +48,7 @@ public class PanelTests
               <UIWrapPanel column="1"><UIElement size="50,15" /><UIElement name="b" size="50,15" /></UIWrapPanel>
             </UIGrid>
             """,
-            "a 0 30 120 70, b 135 15 50 15"
+            "a 0 30 120 70, b 120 15 50 15"
         },
 
         // Stacks, lines and docks.
@@ -70,7 +70,7 @@ public class PanelTests
               <UIElement name="c" size="100,5" /><UIElement name="d" size="40,10" />
             </UIWrapPanel>
             """,
-            "a 50 0 40 20, b 30 20 40 10, c 0 30 100 5, d 30 35 40 10"
+            "a 40 0 40 20, b 0 20 40 10, c 0 30 100 5, d 0 35 40 10"
         },
         {
             $"""
@@ -78,7 +78,7 @@ public class PanelTests
               <UIElement visibility="Collapsed" /><UIElement name="a" /><UIElement name="b" />
             </UIWrapPanel>
             """,
-            "a 0 35 20 30, b 20 20 20 30"
+            "a 0 30 20 30, b 20 0 20 30"
         },
         {
             $"""
