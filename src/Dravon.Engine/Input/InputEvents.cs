@@ -10,6 +10,7 @@ static unsafe class InputEvents
     // The system's fingers have arbitrary numbers; the game's are the lowest that are free.
     static readonly SDL_FingerID?[] FingerIds = new SDL_FingerID?[10];
     static (SDLButton Button, ulong AtNs) lastRelease;
+    static (Rect Line, int Caret) typedPlace;
 
     // Buttons let go where the window did not hear it: SDL takes them for held still, and keeps back their next press.
     static SDL_MouseButtonFlags unheard;
@@ -53,24 +54,32 @@ static unsafe class InputEvents
         }
     }
 
-    /// <summary>Text arrives only while it is asked for; input methods open their lists beside the line.</summary>
+    /// <summary>Text arrives only while it is asked for; input methods open their lists beside the caret.</summary>
     public static void FollowTextEntry()
     {
+        if (Window.Handle == null)
+            return;
+
         var wanted = Window.TypedLine != null;
-        if (Window.Handle == null || wanted == SDL3.SDL_TextInputActive(Window.Handle))
-            return;
-
-        if (!wanted)
-        {
+        var active = (bool)SDL3.SDL_TextInputActive(Window.Handle);
+        if (wanted)
+            TellTypedPlace(anew: !active);
+        if (wanted && !active)
+            SDL3.SDL_StartTextInput(Window.Handle);
+        else if (active && !wanted)
             SDL3.SDL_StopTextInput(Window.Handle);
-            return;
-        }
+    }
 
-        var size = WindowSize();
-        var height = (int)(OverlayLook.LinePlace.Height / SDL3.SDL_GetWindowPixelDensity(Window.Handle));
-        var line = new SDL_Rect { x = 0, y = (int)size.Y - height, w = (int)size.X, h = height };
-        SDL3.SDL_SetTextInputArea(Window.Handle, &line, line.w / 2);
-        SDL3.SDL_StartTextInput(Window.Handle);
+    static void TellTypedPlace(bool anew)
+    {
+        var line = Window.FromPicture(Window.TypedPlace);
+        var caret = (int)(Overlay.CaretX / SDL3.SDL_GetWindowPixelDensity(Window.Handle));
+        if (typedPlace == (line, caret) && !anew)
+            return;
+
+        typedPlace = (line, caret);
+        var area = new SDL_Rect { x = (int)line.X, y = (int)line.Y, w = (int)line.Width, h = (int)line.Height };
+        SDL3.SDL_SetTextInputArea(Window.Handle, &area, caret);
     }
 
     static Key KeyOf(in SDL_KeyboardEvent e) => e.key switch

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Dravon.Engine;
 
-/// <summary>The line at the window's lower edge that the player types into. Its opener polls it.</summary>
+/// <summary>The line that the player types into. Its opener polls it.</summary>
 public sealed class TextEntry
 {
     // Whatever the clipboard holds, one line must stay cheap to draw.
@@ -42,6 +42,8 @@ public sealed class TextEntry
     public bool Cancelled { get; private set; }
 
     internal TextEntryOptions Options { get; }
+
+    internal TextField Field => Options.Field == null ? OverlayLook.LowerLine : Options.Field() ?? default;
 
     internal int Caret
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 using static Dravon.Engine.OverlayLook;
 
@@ -9,28 +8,29 @@ namespace Dravon.Engine;
 /// </summary>
 static class Overlay
 {
-    const float LineMargin = 12, SpinnerSize = 56;
+    const float SpinnerSize = 56;
     const int SpinnerDots = 10;
 
     /// <summary>Most waits are over before it shows, and so do not flash.</summary>
     const float SpinnerDelay = 0.25f, SpinnerFadeSeconds = 0.2f;
 
     static readonly Colour Fader = Colour.FromBytes(0x0C, 0x1B, 0x27, 180);
-    static readonly Sheet<(string, int, bool, string, TextEntry)> Line = new();
+    static readonly Sheet<(string, int, bool, string, TextEntry, TextField)> Line = new();
     static readonly Sheet<(Question, int)> Box = new();
     static readonly Sheet<int> Dot = new();
-    static float caretX;
+    static Rect caret;
     static double typedAt;
 
     static Overlay() => GameLoop.OnReset(Reset);
 
-    static TextStyle LineStyle => new(FontShelf.BuiltIn, 28 * Unit);
+    /// <summary>Pixels from the text line's left edge.</summary>
+    public static float CaretX => caret.X;
 
     /// <param name="spinnerAge">Seconds since the spinner was asked for.</param>
     public static void Paint(TextEntry? entry, Vector2? spinner, double spinnerAge, Question? question)
     {
         if (entry != null && question?.Line == null)
-            PaintLine(entry, LinePlace);
+            PaintLine(entry, entry.Field);
         if (spinner is { } share)
             PaintSpinner(
                 share * new Vector2(Window.Width, Window.Height),
@@ -42,15 +42,14 @@ static class Overlay
         Box.Show((question, question.Pressed), question.Box, Colour.White,
             static (canvas, _, shown) => shown.Item1.Paint(canvas));
         if (question.Line != null)
-            PaintLine(question.Line, question.LinePlace);
+            PaintLine(question.Line, LineAt(question.LinePlace));
     }
 
-    /// <summary>The gap between two letters that is nearest to this pixel of the text line.</summary>
-    public static int CaretAt(TextEntry entry, float x)
+    /// <summary>The gap between two letters that is nearest to this pixel.</summary>
+    public static int CaretAt(TextEntry entry, Vector2 position)
     {
-        var left = TextLeft(entry, LinePlace.Width);
-        int[] gaps = [.. StringInfo.ParseCombiningCharacters(entry.Text), entry.Text.Length];
-        return gaps.MinBy(gap => MathF.Abs(left + LengthOf(entry.Text[..gap]) - x));
+        var field = entry.Field;
+        return new LineText(entry, field).GapAt(new(position.X - field.Place.X, field.Place.YMax - position.Y));
     }
 
     static void Reset()
@@ -60,53 +59,30 @@ static class Overlay
         Dot.Release();
     }
 
-    static void PaintLine(TextEntry entry, Rect place)
+    static void PaintLine(TextEntry entry, TextField field)
     {
+        var place = field.Place;
+        if (place.Width <= 0 || place.Height <= 0)
+            return;
+
         Line.Show(
-            (entry.Text, entry.Caret, entry.AllMarked, entry.Composition, entry), place, Colour.White,
-            static (canvas, size, shown) => DrawLine(canvas, size, shown.Item5));
+            (entry.Text, entry.Caret, entry.AllMarked, entry.Composition, entry, field), place, Colour.White,
+            static (canvas, _, shown) => DrawLine(canvas, new(shown.Item5, shown.Item6)));
         if ((Clock.Real - typedAt) % 1 < 0.6)
         {
-            var caret = new Rect(
-                place.X + caretX, place.Y + place.Height * 0.3f, MathF.Ceiling(2 * Unit), place.Height * 0.4f);
-            Engine.Paint.Picture(null, caret, Colour.FromBytes(Ink.Red, Ink.Green, Ink.Blue));
+            var bar = new Rect(place.X + caret.X, place.YMax - caret.YMax, caret.Width, caret.Height);
+            Engine.Paint.Picture(null, bar, Colour.FromBytes(Ink.Red, Ink.Green, Ink.Blue));
         }
     }
 
-    static void DrawLine(SKCanvas canvas, Vector2 size, TextEntry entry)
+    static void DrawLine(SKCanvas canvas, LineText typed)
     {
-        var margin = LineMargin * Unit;
-        var field = new SKRect(margin, margin, size.X - margin, size.Y - margin);
-        canvas.Clear(new SKColor(0x1F, 0x3B, 0x52));
-        Plate(canvas, field, 14 * Unit, Paper);
-        field.Inflate(-margin, 0);
-        canvas.ClipRect(field);
-
-        var left = TextLeft(entry, size.X);
-        (caretX, typedAt) = (MathF.Round(left + LengthToCaret(entry)), Clock.Real);
-
-        var text = entry.Text.Insert(entry.Caret, entry.Composition);
-        var layout = TextRaster.Layout(text.Length > 0 ? text : entry.Options.Hint ?? "", LineStyle);
-        if (entry.AllMarked)
-        {
-            using var marker = Brush.Of(Marker);
-            canvas.DrawRect(left, field.Top + margin, LengthOf(entry.Text), field.Height - 2 * margin, marker);
-        }
-
-        var colour = text.Length > 0 ? TextOnPaper : TextOnPaper.WithAlpha(100);
-        layout.Paint(canvas, left, MathF.Round(field.MidY - layout.Metrics.Height / 2f), colour, colour);
+        (caret, typedAt) = (typed.Caret, Clock.Real);
+        if (typed.Plate.Left > 0)
+            canvas.Clear(new SKColor(0x1F, 0x3B, 0x52));
+        Plate(canvas, typed.Plate, 14 * Unit, Paper);
+        typed.Paint(canvas);
     }
-
-    /// <summary>A text longer than the line slides so that the caret stays in it.</summary>
-    static float TextLeft(TextEntry entry, float lineWidth)
-    {
-        var margin = LineMargin * Unit;
-        return MathF.Round(MathF.Min(2 * margin, lineWidth - 3 * margin - LengthToCaret(entry)));
-    }
-
-    static float LengthToCaret(TextEntry entry) => LengthOf(entry.Text[..entry.Caret] + entry.Composition);
-
-    static float LengthOf(string text) => TextRaster.Measure(text, LineStyle).Advance;
 
     static void PaintSpinner(Vector2 centre, float strength)
     {

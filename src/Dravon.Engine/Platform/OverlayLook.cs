@@ -11,27 +11,32 @@ static class OverlayLook
     public static readonly SKColor Marker = new(0x9F, 0xD0, 0xF0);
 
     /// <summary>In units of the interface, whose screens stand in a column so wide.</summary>
-    const float ColumnWidth = 640, LineHeight = 84;
+    const float ColumnWidth = 640, LineHeight = 84, LineTextSize = 28;
+
+    /// <summary>A plate's ink line.</summary>
+    public const float EdgeWidth = 3;
 
     /// <summary>Pixels for each unit of the interface.</summary>
     public static float Unit => MathF.Min(Window.Width, Window.Height * Window.Narrowest) / ColumnWidth;
 
-    /// <summary>Where the text line lies, in pixels from the bottom left.</summary>
-    public static Rect LinePlace
+    /// <summary>Where a text line lies that has no field.</summary>
+    public static TextField LowerLine
     {
         get
         {
             var width = MathF.Round(ColumnWidth * Unit);
-            return new((Window.Width - width) / 2, 0, width, MathF.Round(LineHeight * Unit));
+            return LineAt(new((Window.Width - width) / 2, 0, width, MathF.Round(LineHeight * Unit)));
         }
     }
+
+    public static TextField LineAt(Rect place) => new(place, LineTextSize);
 
     /// <summary>A rounded plate with the ink line inside its edge.</summary>
     public static void Plate(SKCanvas canvas, SKRect place, float radius, SKColor colour)
     {
         using var paint = Brush.Of(Ink);
         canvas.DrawRoundRect(place, radius, radius, paint);
-        var line = 3 * Unit;
+        var line = EdgeWidth * Unit;
         place.Inflate(-line, -line);
         paint.Color = colour;
         canvas.DrawRoundRect(place, radius - line, radius - line, paint);

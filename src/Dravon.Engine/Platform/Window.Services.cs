@@ -142,11 +142,14 @@ public static unsafe partial class Window
     /// <summary>The line that takes what is typed.</summary>
     internal static TextEntry? TypedLine => question == null ? TextEntry.Current : question.Line;
 
+    /// <summary>Where that line lies.</summary>
+    internal static Rect TypedPlace => question?.LinePlace ?? TextEntry.Current?.Field.Place ?? default;
+
     /// <summary>
     /// What is pressed there is not the game's: it is for the text line, or the second click on a question's button.
     /// </summary>
     internal static bool Covers(Vector2 position) =>
-        (TextEntry.Current != null && OverlayLook.LinePlace.Contains(position)) || EndsDoubleClick(position);
+        TextEntry.Current?.Field.Place.Contains(position) == true || EndsDoubleClick(position);
 
     /// <summary>The first click has just answered a question there.</summary>
     internal static bool EndsDoubleClick(Vector2 position) =>
@@ -166,10 +169,10 @@ public static unsafe partial class Window
             lastAnswer = (question.Locate(caption)!.Value, Clock.UnscaledNow);
             Answer(caption);
         }
-        else if (question == null && phase == TouchPhase.Began && OverlayLook.LinePlace.Contains(position)
-                 && TextEntry.Current is { Composition: "" } entry)
+        else if (question == null && phase == TouchPhase.Began && TextEntry.Current is { Composition: "" } entry
+                 && entry.Field.Place.Contains(position))
         {
-            entry.Caret = Overlay.CaretAt(entry, position.X);
+            entry.Caret = Overlay.CaretAt(entry, position);
         }
     }
 

@@ -19,9 +19,21 @@ sealed class TextLayout
         var spareHeight = 2 * margin + MathF.Ceiling(style.Shadow);
 
         var lines = new List<List<Paragraph.Letter>>();
+        var starts = new List<int>();
+        var start = 0;
         var room = style.MaxWidth > 0 ? style.MaxWidth - spareWidth : float.MaxValue;
         foreach (var paragraph in text.Replace('\t', ' ').ReplaceLineEndings("\n").Split('\n'))
-            lines.AddRange(new Paragraph(paragraph, style).Lines(room));
+        {
+            foreach (var line in new Paragraph(paragraph, style).Lines(room))
+            {
+                lines.Add(line);
+                starts.Add(start + line.Select(letter => letter.Start).DefaultIfEmpty().Min());
+            }
+
+            start += paragraph.Length + 1;
+        }
+
+        LineStarts = starts;
         if (style.MaxHeight > 0)
             lines = [.. lines.Take(Math.Max(1, (int)((style.MaxHeight - spareHeight - 2) / (ascent + descent))))];
 
@@ -46,6 +58,9 @@ sealed class TextLayout
     public TextStyle Style => style;
 
     public TextMetrics Metrics { get; }
+
+    /// <summary>Where in the text each line begins.</summary>
+    public IReadOnlyList<int> LineStarts { get; }
 
     /// <summary>Paints the image with its top left corner at (x, y).</summary>
     /// <param name="pictures">Applied to emoji, which take no paint.</param>

@@ -170,6 +170,16 @@ public static unsafe partial class Window
         return new Vector2(windowX * density - Area.X, height - windowY * density - Area.Y);
     }
 
+    /// <summary>The way back, for a box: its top left corner and its size in the window's own units.</summary>
+    internal static Rect FromPicture(Rect place)
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(Handle, &width, &height);
+        var density = SDL_GetWindowPixelDensity(Handle);
+        return new((place.X + Area.X) / density, (height - place.YMax - Area.Y) / density,
+            place.Width / density, place.Height / density);
+    }
+
     /// <summary>Says why the game cannot start. It needs no window, and blocks until the player has read it.</summary>
     public static void Apologise(string text)
     {

@@ -32,9 +32,12 @@ public partial class TutorialDialog
         dialog.SetGMode(GMode.ScrollOnDelay);
     }
 
-    /// <summary>The field, and then the button that confirms what was typed there.</summary>
+    /// <summary>
+    /// The field, and then the button that confirms what was typed there. While the player types, the caret shows where.
+    /// </summary>
     public static HandSpot? SpotFor(Lesson lesson) =>
-        lesson == Lesson.EnterName && Dialog.Alive is { uiGridInput.Visibility: VisibilityType.Visible } dialog && IsActiveCheap()
+        lesson == Lesson.EnterName && Dialog.Alive is { uiGridInput.Visibility: VisibilityType.Visible } dialog
+            && IsActiveCheap() && !OSKHelper.Instance.GetIsActive()
             ? new(
                 (dialog.InputText.IsInvisible ? dialog.buttonInputText : dialog.buttonInputAction).GetUIButton(),
                 UITutorialArrow.Position.Above)
@@ -75,21 +78,14 @@ public partial class TutorialDialog
 
     void SetInputMargin(int bottom) => uiGridInput.Margin = new Thickness(0, 0, 0, bottom);
 
-    void ShowIdleText()
-    {
-        uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
-        uiTextInputPrompt.HorizontalAlignment = HorizontalAlignmentType.Left;
-    }
+    void ShowIdleText() => uiTextInputPrompt.Text = InputText.Length > 0 ? InputText : inputTextPrompt;
 
-    /// <summary>Of a text that has outgrown the field, the end is shown.</summary>
     void ShowTypedText(string text)
     {
         if (!text.IsInvisible)
             Say(ExtractReward(dialogMsgs[dialogMsgIndex])); // the question, if an empty field has been complained of
 
         uiTextInputPrompt.Text = text;
-        var fits = uiTextInputPrompt.RenderSize.Width <= uiTextInputPrompt.Parent!.RenderSize.Width;
-        uiTextInputPrompt.HorizontalAlignment = fits ? HorizontalAlignmentType.Left : HorizontalAlignmentType.Right;
     }
 
     void OnClickInputText()
@@ -99,7 +95,7 @@ public partial class TutorialDialog
 
         ShowTypedText(InputText);
         OSKHelper.Instance.BeginEdit(
-            InputText, forceUpperCase: false, digitsOnly: false,
+            uiTextInputPrompt, InputText, forceUpperCase: false, digitsOnly: false,
             Tunables.PlayerMaxNameLength, Tunables.LanguageTextEntryMaxWordLength,
             ShowTypedText, End, _ => End(InputText), Accept);
 
@@ -109,11 +105,11 @@ public partial class TutorialDialog
             ShowIdleText();
         }
 
-        // Without a name, neither Enter nor Escape ends the typing.
+        // Without a name, neither Enter nor Escape ends the typing, but a restart does.
         void End(string text)
         {
             Accept(text);
-            if (text.IsInvisible && GetGMode() != GMode.ScrollOff)
+            if (text.IsInvisible && GetGMode() != GMode.ScrollOff && !GameFlowController.PendingRestart)
                 OnClickInputText();
         }
     }

@@ -160,6 +160,30 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_text_line_over_a_field_follows_it_and_puts_the_caret_into_the_clicked_row()
+    {
+        TextField? field = new(new(100, 300, 200, 120), TextSize: 28, Wraps: true);
+        var entry = TextEntry.Open("All gulls keep away from my chips", new(Field: () => field))!;
+        Click(new(110, 415));
+        Input.SimulateText("1");
+        loop.Step(6);
+        Click(new(290, 415));
+        Input.SimulateText("2");
+        loop.Step(6);
+        Assert.StartsWith("1All", entry.Text, StringComparison.Ordinal);
+        Assert.InRange(entry.Text.IndexOf('2'), 5, 25);
+
+        Click(new(110, 20));
+        Assert.NotEmpty(Watch(6));
+        field = new(new(0, 0, 200, 50), TextSize: 28);
+        Click(new(1, 20));
+        Assert.Empty(Watch(6));
+        field = null;
+        Click(new(1, 20));
+        Assert.NotEmpty(Watch(6));
+    }
+
+    [Fact]
     public void A_question_takes_the_touches_and_is_answered_once()
     {
         var answers = new List<string?>();

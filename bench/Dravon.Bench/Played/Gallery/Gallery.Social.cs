@@ -186,6 +186,38 @@ sealed partial class Gallery
         Show("settings", """tap "Button: Settings" """);
     }
 
+    /// <summary>All fields, each with a text that has outgrown it.</summary>
+    void Typing()
+    {
+        Play(CartelSteps.Member);
+        game.EnterOptions();
+        ShowField("name", "Button: Rename");
+        Back();
+        game.OpenChatAt("Cartel");
+        ShowField("chat", "Button: Enter Message");
+        Back();
+        game.Run("tap \"Building:HQ\"\ntap \"Button:RequestTroops\"\nwait 1");
+        ShowField("guards", "Button: Edit Text");
+
+        Play(CartelSteps.Loner);
+        game.OpenChatAt("Cartel");
+        game.Driver.Tap("Button: Create");
+        game.WaitForScreen(MenuModes.CartelUtils);
+        ShowField("cartel's name", "Button: Name");
+        ShowField("description", "Button: Description");
+        Back();
+        game.OpenChatAt("Cartel");
+        ShowField("search", "Button: Edit Text");
+    }
+
+    void ShowField(string what, string button)
+    {
+        game.Driver.Tap(button);
+        Input.SimulateText("Mabel Grabwick of the Seven Lost Islands, who never yet gave back a chip to any gull");
+        Show(what, after: 0.3f);
+        Back();
+    }
+
     void Boss()
     {
         Play(player =>

@@ -44,7 +44,7 @@ sealed partial class Gallery : IDisposable
         ("defeat", Defeat), ("captain", Captain), ("harbour", Harbour), ("visitors", Visitors), ("gifts", Gifts),
         ("quests", Quests), ("reveal", Reveal), ("packs", Packs), ("shop", Shop), ("offers", Offers),
         ("guests", Guests), ("ranks", Ranks), ("events", Events), ("wars", Wars), ("options", Options), ("chat", Chat),
-        ("cartel", Cartel), ("founder", Founder), ("boss", Boss), ("messages", Messages), ("errors", Errors),
+        ("cartel", Cartel), ("founder", Founder), ("typing", Typing), ("boss", Boss), ("messages", Messages), ("errors", Errors),
     ];
 
     public void Dispose()

@@ -221,7 +221,8 @@ public sealed partial class MenuMode_Options
                 else
                     nameEntry = TextEntry.Open(
                         Profile.GetName(),
-                        new(TextManager.Msg("OPTIONS_Profile_Basic_NameHint"), Tunables.PlayerMaxNameLength));
+                        new(TextManager.Msg("OPTIONS_Profile_Basic_NameHint"), Tunables.PlayerMaxNameLength,
+                            () => OSKHelper.FieldOf(uiSystemTextName)));
             }
 
             /// <summary>Only Escape keeps the old name, and not a click elsewhere.</summary>

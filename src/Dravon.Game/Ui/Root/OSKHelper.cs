@@ -28,10 +28,21 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
 
     public bool GetIsActive() => isActive;
 
+    /// <summary>The button that the text stands in, or its own room. The line that is typed into looks like it.</summary>
+    public static TextField? FieldOf(UISystemText text)
+    {
+        const int UsualTextSize = 28;
+        return text != null && UILocator.LocateShown(text.Host.Above<UIButton>().Alive ?? (UIElement)text) is { } place
+            ? new(place, text.FontStyle.Alive?.Font?.FontSize ?? UsualTextSize, Wraps: !text.SingleLine)
+            : null;
+    }
+
     /// <summary>An edit that is running is accepted first.</summary>
+    /// <param name="field">Shows the text. Without one, the line lies at the window's lower edge.</param>
     /// <param name="delDisplayText">Gets the text to show in every step, and once more at the end.</param>
     /// <param name="delHide">Gets the result if the entry line goes away without an answer.</param>
     public void BeginEdit(
+        UISystemText? field,
         string initialText,
         bool forceUpperCase,
         bool digitsOnly,
@@ -52,7 +63,7 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
         initialText = Shorten(initialText, maxLength);
         (textPrefix, text) = MetaConstsManager.MetaConsts.OskEnablePreload ? ("", initialText) : (initialText, "");
         onScreenKeyboard?.Close();
-        onScreenKeyboard = TextEntry.Open(text);
+        onScreenKeyboard = TextEntry.Open(text, new(Field: field == null ? null : () => FieldOf(field)));
     }
 
     public void Finish(bool accept) => End(accept ? delDisplayText + delFinalise : delReject);

@@ -44,7 +44,7 @@ public static class UILocator
         if (camera == null || !camera.ActiveAndEnabled || size.X <= 0 || size.Y <= 0 || !IsOffered(element))
             return null;
 
-        var extent = Vector2.Abs(ToScreen(ToWorld(element, Vector2.One)) - ToScreen(ToWorld(element, Vector2.Zero)));
+        var extent = BoxOf(element, camera).Size;
         foreach (var place in Places)
         {
             var point = ToWorld(element, place);
@@ -59,6 +59,28 @@ public static class UILocator
         return null;
 
         Vector2 ToScreen(Vector3 point) => camera.WorldToScreen(point).XY;
+    }
+
+    /// <summary>The pixels that it has where nothing clips it, whatever lies over it; null if that is nowhere.</summary>
+    public static Rect? LocateShown(UIElement element)
+    {
+        if (element.Root.Alive?.ActiveCamera.Alive is not { ActiveAndEnabled: true } camera
+            || !element.ActiveAndEnabled || !element.GetIsVisibleInHierarchy())
+            return null;
+
+        var box = BoxOf(element, camera);
+        var (min, max) = (box.Min, box.Max);
+        for (var above = element.Parent; above != null; above = above.Parent)
+        {
+            if (!above.ClipContents)
+                continue;
+
+            var window = BoxOf(above, camera);
+            (min, max) = (Vector2.Max(min, window.Min), Vector2.Min(max, window.Max));
+        }
+
+        (min, max) = (Vector2.Round(min), Vector2.Round(max));
+        return min.X < max.X && min.Y < max.Y ? new Rect(min, max - min) : null;
     }
 
     /// <summary>Where a touch on its middle would go, if that lies over it, such as a dialog.</summary>
@@ -83,6 +105,13 @@ public static class UILocator
         && !front.Transform.IsBelow(element.Transform) && !LiesBehind(front, element)
             ? front
             : null;
+
+    static Rect BoxOf(UIElement element, Camera camera)
+    {
+        var corner = camera.WorldToScreen(ToWorld(element, Vector2.Zero)).XY;
+        var opposite = camera.WorldToScreen(ToWorld(element, Vector2.One)).XY;
+        return new(Vector2.Min(corner, opposite), Vector2.Abs(opposite - corner));
+    }
 
     /// <param name="place">In shares of its box.</param>
     static Vector3 ToWorld(UIElement element, Vector2 place) => element.Transform.ToWorld(

@@ -22,7 +22,11 @@ public sealed class OptionsTests
         var spent = Enumerable.Range(0, 3).Sum(level => CommodityLists.MergeCommoditiesMap(CardDefinitionManager.Instance
             .CardDefinition<AttributeCardDefinition>($"attributeSkAim_{level}")!.LevelUpCost)[Commodities.Hero]);
         game.Run("tap \"Button: Rename\"");
-        TextEntry.Current!.Text = "";
+        game.Driver.TapAt(Driver.Locate!("SystemText: Name")!.Value.Min + new Vector2(4)); // the name itself is typed into
+        Input.SimulateText("Dr ");
+        game.Driver.Wait(0.1f);
+        Assert.Equal($"Dr {game.Profile.GetName()}", TextEntry.Current!.Text);
+        TextEntry.Current.Text = "";
         game.Run("type \" Zoë \"\nwait 1\nscreenshot options-profile.png");
 
         Assert.Equal("Zoë", Root.Need<UISystemText>("SystemText: Name").Text);

@@ -49,10 +49,10 @@ public sealed class TextEntryTests : IDisposable
     [Fact]
     public void Digits_and_capitals_can_be_asked_for()
     {
-        OSKHelper.Instance.BeginEdit("", forceUpperCase: true, digitsOnly: false, 9, 9, null, outcomes.Add, null, null);
+        OSKHelper.Instance.BeginEdit(null, "", forceUpperCase: true, digitsOnly: false, 9, 9, null, outcomes.Add, null, null);
         Input.SimulateText("a1");
         loop.Step(2);
-        OSKHelper.Instance.BeginEdit("", forceUpperCase: false, digitsOnly: true, 2, 9, null, outcomes.Add, null, null);
+        OSKHelper.Instance.BeginEdit(null, "", forceUpperCase: false, digitsOnly: true, 2, 9, null, outcomes.Add, null, null);
 
         new Driver(loop, Repository.Pictures).Type("a1b23");
 
@@ -73,6 +73,7 @@ public sealed class TextEntryTests : IDisposable
     }
 
     void Begin(string initial) => OSKHelper.Instance.BeginEdit(
+        field: null,
         initial,
         forceUpperCase: false,
         digitsOnly: false,

@@ -82,18 +82,6 @@ public sealed class CartelEditSettingsUI
         Array.ForEach(accessButtons, button => button.EnableButton(May(ChangeCartelAccess)));
     }
 
-    /// <summary>Keeps the end of a long description in view while it is typed.</summary>
-    public void Update()
-    {
-        if (currentEditTextObject == EditTextObject.Motto
-            && buttonMotto.GetUISystemText().Alive is { Parent: { } room } text)
-        {
-            text.VerticalAlignment = text.RenderSize.Height > room.FinalRect.Height
-                ? UIElement.VerticalAlignmentType.Bottom
-                : UIElement.VerticalAlignmentType.Top;
-        }
-    }
-
     public void CleanUp() => OSKHelper.Instance.Finish(accept: false);
 
     static void AcceptTyping() => OSKHelper.Instance.Finish(accept: true);
@@ -121,7 +109,6 @@ public sealed class CartelEditSettingsUI
         buttonName.SetText(workingName.Length > 0 ? workingName : TextManager.Msg("CARTEL_Create_DefaultName"));
         buttonMotto.SetText(
             workingMotto.Length > 0 ? workingMotto : TextManager.Msg("CARTEL_Create_DefaultDescription"));
-        buttonMotto.SetTextVerticalAlignment(UIElement.VerticalAlignmentType.Top);
         uiScrollViewerMotto.VerticalScrollBarVisibility = ScrollBarVisibilityType.Auto;
         uiImageIcon.AtlasSprite = MenuMode_Helpers.GetCartelIconFromIndex(workingIcon);
         uiTextBlockType.TextManagerMessage = MenuMode_Helpers.GetCartelAccessibilityAsManagedText(workingAccess);
@@ -136,7 +123,9 @@ public sealed class CartelEditSettingsUI
         var (button, text, maxLength) = which == EditTextObject.Name
             ? (buttonName, workingName, Tunables.CartelMaxNameLength)
             : (buttonMotto, workingMotto, Tunables.CartelMaxMottoLength);
-        TextFields.Edit(text, maxLength, button.SetText, OnOSKFinalise, _ => EndEdit(), hide: OnOSKFinalise);
+        TextFields.Edit(
+            button.GetUISystemText(), text, maxLength, button.SetText,
+            OnOSKFinalise, _ => EndEdit(), hide: OnOSKFinalise);
 
         // Only now: opening the keyboard has ended the other text's edit.
         currentEditTextObject = which;

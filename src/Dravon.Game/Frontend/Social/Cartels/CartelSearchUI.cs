@@ -40,7 +40,7 @@ public sealed class CartelSearchUI
     public void Populate(InitialPopulate initPop)
     {
         searchText = "";
-        buttonEditText.ShowFromStart(TextManager.Msg("CHAT_EnterTextPrompt"));
+        buttonEditText.SetText(TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
@@ -111,8 +111,8 @@ public sealed class CartelSearchUI
         editing = true;
         buttonEditText.SetText(searchText);
         TextFields.Edit(
-            searchText, MetaConstsManager.MetaConsts.CartelMaxSearchLength,
-            text => buttonEditText.OnOSKDisplayText(text), OnOSKFinalise, OnOSKReject, OnOSKHide);
+            buttonEditText.GetUISystemText(), searchText, MetaConstsManager.MetaConsts.CartelMaxSearchLength,
+            buttonEditText.SetText, OnOSKFinalise, OnOSKReject, OnOSKHide);
     }
 
     void OnOSKFinalise(string text)
@@ -124,13 +124,13 @@ public sealed class CartelSearchUI
     void OnOSKHide(string text)
     {
         (searchText, editing) = (text, false);
-        buttonEditText.ShowFromStart(text);
+        buttonEditText.SetText(text);
     }
 
     void OnOSKReject(string text)
     {
         editing = false;
-        buttonEditText.ShowFromStart("");
+        buttonEditText.SetText("");
     }
 
     void OnClickDoSearch()

@@ -11,12 +11,6 @@ public sealed class MenuMode_CartelConfig() : CartelScreen("MenuScene_CartelConf
         settingsUI.Bind(Root.Need("Grid: Body"), Root.Need<UIButton>("Button: Action"));
     }
 
-    public override void Update(MenuController menu)
-    {
-        base.Update(menu);
-        settingsUI.Update();
-    }
-
     protected override void Populate()
     {
         settingsUI.SetCartelInfo(ProfileManager.Instance.CartelData ?? new MetaCartel());

@@ -16,12 +16,6 @@ public sealed class MenuMode_CartelUtils() : CartelScreen("MenuScene_CartelUtils
         settingsUI.Bind(page, page.Need<UIButton>("Button: Create"));
     }
 
-    public override void Update(MenuController menu)
-    {
-        base.Update(menu);
-        settingsUI.Update();
-    }
-
     protected override void Populate()
     {
         settingsUI.SetCartelInfo(MetaConstsManager.MetaConsts.CartelCostToCreate2);

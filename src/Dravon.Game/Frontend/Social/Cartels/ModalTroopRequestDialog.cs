@@ -66,7 +66,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
         PopulateTroops();
 
         messageText = ReadMessage() is { Length: > 0 } stored ? stored : ExampleMessage;
-        buttonEditText.ShowFromStart(messageText);
+        buttonEditText.SetText(messageText);
         ShowDialog(true);
     }
 
@@ -167,12 +167,12 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     {
         OSKHelper.Instance.Finish(accept: true);
         TextFields.Edit(
-            messageText, MetaConstsManager.MetaConsts.TroopMaxRequestMessageLength,
-            text => buttonEditText.OnOSKDisplayText(text),
-            OnOSKFinalise, reject: _ => buttonEditText.ShowFromStart(messageText), hide: OnOSKFinalise);
+            buttonEditText.GetUISystemText(), messageText, MetaConstsManager.MetaConsts.TroopMaxRequestMessageLength,
+            buttonEditText.SetText,
+            OnOSKFinalise, reject: _ => buttonEditText.SetText(messageText), hide: OnOSKFinalise);
     }
 
-    void OnOSKFinalise(string text) => buttonEditText.ShowFromStart(messageText = text);
+    void OnOSKFinalise(string text) => buttonEditText.SetText(messageText = text);
 
     void OnClickSend()
     {

@@ -79,9 +79,9 @@ public static partial class ChatHelpers
                 return;
             }
 
-            OnOSKDisplayText(messageTemplate);
+            ShowTyped(messageTemplate);
             TextFields.Edit(
-                messageTemplate, Tunables.ChatMaxMessageLength, OnOSKDisplayText, PostMessage,
+                uiSystemTextMessage, messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage,
                 reject: _ => ShowPrompt(), hide: _ => ShowPrompt());
         }
 
@@ -217,17 +217,9 @@ public static partial class ChatHelpers
             messagePanels.RemoveAt(index);
         }
 
-        void ShowPrompt()
-        {
-            uiSystemTextMessage.Text = TextManager.Msg("CHAT_EnterTextPrompt");
-            uiSystemTextMessage.HorizontalAlignment = UIElement.HorizontalAlignmentType.Left;
-        }
+        void ShowPrompt() => uiSystemTextMessage.Text = TextManager.Msg("CHAT_EnterTextPrompt");
 
-        void OnOSKDisplayText(string text)
-        {
-            uiSystemTextMessage.Text = text;
-            uiSystemTextMessage.KeepEndInView();
-        }
+        void ShowTyped(string text) => uiSystemTextMessage.Text = text;
 
         void PostMessage(string messageText)
         {

@@ -123,18 +123,6 @@ public class XUIButton
         GetUISystemText().Alive?.TextManagerMessage = key;
     }
 
-    public void SetTextHorizontalAlignment(UIElement.HorizontalAlignmentType alignment)
-    {
-        GetUITextBlock().Alive?.HorizontalAlignment = alignment;
-        GetUISystemText().Alive?.HorizontalAlignment = alignment;
-    }
-
-    public void SetTextVerticalAlignment(UIElement.VerticalAlignmentType alignment)
-    {
-        GetUITextBlock().Alive?.VerticalAlignment = alignment;
-        GetUISystemText().Alive?.VerticalAlignment = alignment;
-    }
-
     public void SetTextColour(Colour colour) => helper.Alive?.SetTextColour(colour);
 
     /// <summary>The next change of state undoes it, unless <see cref="RefreshImageColour"/> follows.</summary>
