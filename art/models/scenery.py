@@ -1,6 +1,7 @@
 """Small things that move or break: gulls, boats and buoys in home units, fuel drums in metres."""
 import props
 from catalogue import model
+from hats import peaked_cap
 from props import FRONT
 
 
@@ -66,3 +67,43 @@ def burst_drum(m):
         tall = m.rng.uniform(0.25, 0.6)
         m.prism([(-0.22, 0), (0.22, 0), (0.05, tall)], 0.04, "brick_dark" if i % 2 else "black", at=(0, 0, 0.42),
                 rot=(m.rng.uniform(15, 45), 0, 0), bevel=0)
+
+
+@model("Decor/Postman", occlusion=0.8, ground=False)
+def postman(m):
+    """The pelican who brings the letters, on a mooring post."""
+    m.cyl(0.62, 2.4, "wood", at=(0, 0.1, -2.4), top_radius=0.58, sides=12, top="plank")
+    for z in (-0.78, -0.61, -0.44):
+        m.lathe([(0.6, -0.08), (0.7, 0), (0.6, 0.08)], "canvas", at=(0, 0.1, z), sides=12, ring=True)
+    for _ in m.mirrored():
+        m.box((0.32, 0.5, 0.08), "orange", at=(0.24, -0.1, 0), taper=(0.7, 0.8), bevel=0.02)
+        m.tube([(0.24, 0.05, 0.03), (0.24, 0.16, 0.5)], 0.08, "orange_dark", sides=6)
+        m.ball((0.16, 0.74, 0.44), "plinth", at=(0.53, 0.34, 0.98), rot=(-32, 0, 6), rings=6, sides=12)
+        m.ball((0.14, 0.5, 0.24), "navy", at=(0.52, 0.86, 0.66), rot=(-38, 0, 10), rings=5, sides=8)
+        m.ball((0.07, 0.11, 0.14), "black", at=(0.3, -0.68, 2.33), rot=(0, 0, -14), rings=5, sides=10)
+        m.ball(0.035, "white", at=(0.36, -0.71, 2.39), rings=3, sides=6)
+    m.ball((0.6, 0.86, 0.64), "white", at=(0, 0.2, 0.95), rot=(-30, 0, 0), rings=8, sides=16)
+    m.box((0.5, 0.5, 0.12), "white", at=(0, 1.0, 0.4), rot=(-30, 0, 0), bevel=0.04)
+    m.tube([(0, -0.2, 1.2), (0, -0.52, 1.6), (0, -0.5, 1.98), (0, -0.5, 2.3)], [0.42, 0.29, 0.24, 0.27], "white", sides=14)
+    m.ball((0.36, 0.4, 0.36), "white", at=(0, -0.56, 2.34), rings=7, sides=14)
+    with m.moved(at=(0, -0.54, 2.58), rot=(-6, 0, 0), scale=0.34):
+        peaked_cap(m, 1.5, "teal", "teal", "navy")
+    with m.moved(at=(0, -0.8, 2.18), rot=(6, 0, 0)):
+        m.box((0.42, 0.18, 1.6), "orange", rot=FRONT, taper=(0.5, 0.7), bevel=0.05)
+        m.ball((0.19, 0.78, 0.5), "yellow", at=(0, -0.66, -0.08), rings=7, sides=12, cut=(-1, 0.1))
+        with m.moved(at=(-0.02, -1.62, -0.34), rot=(0, 12, -90)):
+            letter(m, 0.86, 0.58)
+    m.ring(0.74, 0.1, 0.14, "wood_dark", at=(0, 0.1, 1.05), rot=(0, 52, 0), sides=16)
+    with m.moved(at=(-0.74, 0.05, 0.36), rot=(0, 0, -84)):
+        m.box((0.74, 0.26, 0.56), "brick", bevel=0.05)
+        m.box((0.78, 0.3, 0.26), "brick_dark", at=(0, 0, 0.34), bevel=0.04)
+        with m.moved(at=(0.06, 0, 0.62), rot=(0, 14, 0)):
+            letter(m, 0.5, 0.36)
+
+
+def letter(m, width, height):
+    """Upright, with its sealed side to the front."""
+    x, z = width / 2, height / 2
+    m.box((width, 0.05, height), "white", at=(0, 0, -z), bevel=0)
+    m.prism([(-x, z), (0, -0.12 * height), (x, z)], 0.03, "cream_dark", at=(0, -0.03, 0), bevel=0)
+    m.cyl(0.17 * height, 0.04, "red", at=(0, -0.04, -0.05 * height), rot=FRONT, sides=8, bevel=0)

@@ -302,6 +302,16 @@ def banners(content, work):
         magick(content / f"Assets/World/Cards/{card}.png", folder / f"starter/{name}.png")
 
 
+def postman(content, work):
+    """Who waits below a short list of letters. His post goes on below the picture."""
+    picture = content / "Assets/Content/Base/Interface/Postman.png"
+    shot = {"name": "postman", "size": [1280, 1440], "portrait": True}
+    shot["camera"] = {"eye": [-6.7, 3.0, 6.3], "target": [0.4, 0.92, 0.4], "fov": 26.5, "radius": 4}
+    draw([{**shot, "items": [stage.thing("Decor/Postman", outline=0.0022)]}], content, work)
+    magick(work / "postman.png", "-resize", "50%", picture)
+    write_material(picture.with_suffix(".mat"), picture, content)
+
+
 def emblems(content, work):
     """The cartels' badges as buildings wear them, each with the mask of its shape."""
     folder = content / "Assets/Content/Base/Environments/Placements/Textures"
@@ -362,7 +372,7 @@ def banknotes(content, work):
 
 
 def main(content, pattern):
-    for make in (cards, buildings, screens, icon, banners, emblems, banknotes):
+    for make in (cards, buildings, screens, icon, banners, postman, emblems, banknotes):
         if re.search(pattern, make.__name__):
             with tempfile.TemporaryDirectory() as work:
                 make(Path(content).resolve(), Path(work))
