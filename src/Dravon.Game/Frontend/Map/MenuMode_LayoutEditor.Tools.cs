@@ -13,7 +13,7 @@ public sealed partial class MenuMode_LayoutEditor
     XUIButton xuiButtonTopStripTab = null!, xuiButton_layoutErase = null!, xuiButton_layoutRemoveAll = null!;
     XUIButton xuiButton_layoutScoutView = null!;
     int lastLayoutEditorChangesMade;
-    bool topStripPanelVisible, scoutViewEnabled;
+    bool topStripPanelVisible, scoutViewEnabled, hasSecrets;
 
     void BindTopStrip(SceneObject root)
     {
@@ -47,9 +47,9 @@ public sealed partial class MenuMode_LayoutEditor
         if (!islandReady)
             return;
 
-        xuiButton_layoutScoutView.EnableButton(UIGame.Instance.Alive?.SelectedGridCell == null);
         if (lastLayoutEditorChangesMade != Editor.LayoutEditorChangesMade)
             RefreshTopStripButtons();
+        xuiButton_layoutScoutView.EnableButton(hasSecrets && UIGame.Instance.Alive?.SelectedGridCell == null);
     }
 
     void ShowTools(bool show)
@@ -70,6 +70,7 @@ public sealed partial class MenuMode_LayoutEditor
     void RefreshTopStripButtons()
     {
         lastLayoutEditorChangesMade = Editor.LayoutEditorChangesMade;
+        hasSecrets = QuadrantRoot!.AllBelow<BuildingController>().Any(building => building.HasSecret);
         xuiButton_layoutErase.SetManagedText(Editor.LayoutEditorEraseMode ? "LAYOUT_Erase" : "LAYOUT_Erase_Off");
         xuiButton_layoutErase.SetBorderSprite(Editor.LayoutEditorEraseMode ? "Button_Red" : "Button_Blue");
         xuiButton_layoutRemoveAll.EnableButton(Editor.LayoutEditorRemovableBuildingCount() > 0);

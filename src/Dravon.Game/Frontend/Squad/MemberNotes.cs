@@ -32,11 +32,17 @@ sealed class MemberNotes
         MenuMode_Helpers.GetDamageSpriteAndColour(SquadCardDefinition.GetATKType(member), out var sprite, out _);
         note.Need<UIImage>("Image: ATK").AtlasSprite = sprite;
         note.Need<UITextBlock>("TextBlock: Name").Text = CardDefinitionManager.TitleOf(definition?.BaseID);
-        note.Need<UITextBlock>("TextBlock: ATK").Text =
-            MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedATK(member, golden));
-        note.Need<UITextBlock>("TextBlock: HP").Text =
-            MenuMode_Helpers.FormatNumber(SquadCardDefinition.GetSeatedHP(member, golden));
+        Tell("ATK", SquadCardDefinition.GetSeatedATK(member, golden));
+        Tell("HP", SquadCardDefinition.GetSeatedHP(member, golden));
         note.Need<UITextBlock>("TextBlock: Skill").Text =
             skill.Length > 0 ? skill : TextManager.Msg("BOOSTERSSTATS_Member_NoSkills");
+
+        // Golden, where the seat adds to the member's own figures.
+        void Tell(string figure, int value)
+        {
+            var text = note.Need<UITextBlock>($"TextBlock: {figure}");
+            (text.Text, text.FontColour) =
+                (MenuMode_Helpers.FormatNumber(value), golden ? MenuMode_Helpers.ColourElementYellow : Colour.White);
+        }
     }
 }

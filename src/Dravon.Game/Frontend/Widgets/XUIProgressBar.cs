@@ -14,7 +14,7 @@ public sealed class XUIProgressBar
     /// <param name="useMinimalNumbers">Writes 12.4k for 12,400.</param>
     public void Bind(UIElement element, string? template = null, bool useMinimalNumbers = false)
     {
-        (uiParent, this.useMinimalNumbers) = (element, useMinimalNumbers);
+        (uiParent, this.useMinimalNumbers, needsToRepaint) = (element, useMinimalNumbers, true);
         uiImageValue = element.Host.Need<UIImage>("Value");
         uiTextBlockValue = element.Host.Below<UITextBlock>("ValueText");
         valueTextTemplate = template ?? valueTextTemplate;

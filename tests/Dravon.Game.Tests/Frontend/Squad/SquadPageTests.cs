@@ -210,6 +210,26 @@ public sealed class SquadPageTests
         }
     }
 
+    [Fact]
+    public void What_a_level_has_added_is_no_longer_told_on_the_next_visit()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            foreach (var medal in Commodities.Medals)
+                player.Give(medal, 1000);
+        });
+        const string Visit = "tap \"Grid: Card 0\"\nwait for \"UI Purchase Button\"\nwait 1";
+        game.Run($"{Visit}\ntap \"UI Purchase Button\"\nwait 0.5");
+        Assert.Contains("+", Health());
+
+        game.Run($"tap \"Button: Back\"\nwait for \"Button: Stats\"\nwait 1\n{Visit}");
+        Assert.DoesNotContain("+", Health());
+
+        static string Health() =>
+            MemberStage.Root.Need("Link: Progress: HP").Need<UITextBlock>("ValueText").Text;
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -71,15 +71,19 @@ public sealed partial class BuildingController
     public void InitialiseMinefield(IslandCards? islandCards) =>
         ActionScene.Alive?.Host.Below<MineController>().Alive?.Initialise();
 
-    /// <summary>Shows or hides what an attacker would not see: mines and vehicles.</summary>
+    public bool HasSecret => Secret != null;
+
+    /// <summary>What an attacker would not see: mines and vehicles. Their spawners' names begin so.</summary>
+    string? Secret => IsMinefield ? "Mine"
+        : GetBuildingCardDefinition()?.IsVehicleBunker() == true ? "VehicleSpawner"
+        : null;
+
+    /// <summary>Shows or hides the secret.</summary>
     public void ShowForScoutView(bool show)
     {
-        var hidden = IsMinefield ? "Mine"
-            : GetBuildingCardDefinition()?.IsVehicleBunker() == true ? "VehicleSpawner"
-            : null;
         foreach (var spawner in Host.AllBelow<EnemyBrainSpawn>())
         {
-            if (hidden == null || !spawner.Name.HasPrefix(hidden))
+            if (Secret == null || !spawner.Name.HasPrefix(Secret))
                 continue;
             foreach (var enemy in spawner.Host.AllBelow<EnemyBaseController>())
                 enemy.Host.Active = show;
