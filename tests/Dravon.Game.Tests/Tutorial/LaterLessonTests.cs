@@ -732,6 +732,7 @@ public sealed class LaterLessonTests
     }
 
     [Theory]
+    [InlineData("upgradeSquad_1", "squad0001_1_1", "squad0017_1_2")]
     [InlineData("upgradeSquadB_1", "squad0001_1_2", "squad0017_1_2")]
     [InlineData("promoteSquad_1", "squad0001_1_5", "squad0017_2_6")]
     [InlineData("promoteSquad_1", "squad0001_1_2", "squad0017_2_6")] // the pupil was left ashore
@@ -800,12 +801,11 @@ public sealed class LaterLessonTests
     [Fact]
     public void A_pupil_at_the_end_of_the_bench_is_found()
     {
-        using var game = Before("upgradeSquad_1", player =>
+        using var game = Before("promoteSquad_1", player =>
         {
-            LessonSteps.Junior(player);
-            player.Give(Commodities.Lessons, 3);
-            player.Grant(["squad0009_1_1", .. Enumerable.Range(10, 20).Select(number => $"squad{number:D4}_2_6")]);
-            var (pupil, other) = (player.FindByFID("squad0001_1_1")!.IID, player.FindByFID("squad0009_1_1")!.IID);
+            LessonSteps.Prepare(player, "promoteSquad_1");
+            player.Grant(["squad0009_1_1", .. Enumerable.Range(10, 20).Select(number => $"squad{number:D4}_1_5")]);
+            var (pupil, other) = (player.FindByFID("squad0001_1_5")!.IID, player.FindByFID("squad0009_1_1")!.IID);
             var boat = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull"));
             boat.AssignedIIDs = [.. boat.AssignedIIDs!.Select(seat => seat == pupil ? other : seat)];
         });
@@ -813,6 +813,6 @@ public sealed class LaterLessonTests
 
         novice.PlayUntil(() => MenuController.GetMode() == MenuModes.SquadMember, mostMoves: 5);
 
-        Assert.Equal("squad0001_1_1", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
+        Assert.Equal("squad0001_1_5", Profile.FindCard(MenuMode_SquadMember.SquadCardList[MenuMode_SquadMember.CurrSquadIdx])!.FID);
     }
 }

@@ -71,6 +71,9 @@ public sealed partial class InputManager : MonoSingletonAuto<InputManager>
         return -1;
     }
 
+    /// <summary>A touch anywhere, or a key that stands for it where there is nothing to choose.</summary>
+    public static bool GoesOn => TouchBegan(0) || Input.BackPressed || Input.YesPressed;
+
     public static bool TouchBegan(int index) =>
         TouchControlsEnabled ? At(index)?.TouchBegan == true : MouseIs(Input.Pressed, index);
 

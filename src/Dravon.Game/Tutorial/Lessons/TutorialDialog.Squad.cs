@@ -21,7 +21,8 @@ public partial class TutorialDialog
             return false;
 
         ModalBottomStripDialog.Enable();
-        return PupilOf(Lesson.UpgradeSquad) is var (_, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level
+        return PupilOf(Lesson.UpgradeSquad) is var (card, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level
+            && IsWorthTraining(card, Lesson.UpgradeSquad)
             ? TellOnce("UpgradeSquad")
             : GiveUp(Lesson.UpgradeSquad);
     }
@@ -38,13 +39,15 @@ public partial class TutorialDialog
             return GiveUp(Lesson.UpgradeSquadB);
         }
 
-        // Nobody spends medals on a pupil who has lost his seat.
-        var isInBoat = BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..]
-            && seats.Contains(card.IID);
-        return isInBoat && !IsMastered(Lesson.UpgradeSquadB)
+        return IsWorthTraining(card, Lesson.UpgradeSquadB)
             ? TellOnce("UpgradeSquadB_1")
             : GiveUp(Lesson.UpgradeSquadB);
     }
+
+    /// <summary>Nobody spends medals on a pupil who has lost his seat, or to learn what he has done with another.</summary>
+    static bool IsWorthTraining(MetaCard pupil, Lesson lesson) =>
+        BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..] && seats.Contains(pupil.IID)
+        && !IsMastered(lesson);
 
     /// <summary>Some member, no matter who, stands where the lesson is to lead, or is being promoted to there.</summary>
     /// <remarks>What the first lesson has asked for is no answer to a later one.</remarks>

@@ -127,13 +127,12 @@ public sealed class MemberScreenTests
         stage.Driver.Wait(2.2f);
         Shoot(stage, "counting");
         stage.Driver.Wait(5);
-        stage.Driver.Back();
-        Assert.True(Plays(Promotion), "it waits for a tap");
+        Assert.True(Plays(Promotion), "it waits for the player");
         Assert.Equal(("squad0001_2_6", "1", "2"), (Card.FID, Text("Text: RankOLD"), Text("Text: RankNew")));
         var promoted = SquadCardDefinition.GetBoostedHP(Card);
         Assert.Equal($"{promoted}", Root.Need("PromotionStats").Need<UITextBlock>("TextBlock: HP").Text);
 
-        stage.TapStage();
+        stage.Driver.Yes();
         stage.Driver.Wait(1);
         Assert.False(Plays(Promotion) || Plays("GYM_Bench"));
         stage.Tap("Button: Back");

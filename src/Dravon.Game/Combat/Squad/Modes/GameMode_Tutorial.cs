@@ -11,7 +11,7 @@ public sealed class GameMode_Tutorial(DravonGameController gameCtrl) : GameLogic
     {
         if (dialog == null || !dialog.IsActiveV())
             GameCtrl.SetMode(DravonGameController.GameMode.SectionTransition);
-        else if (InputManager.TouchBegan(0) || Input.BackPressed || Input.YesPressed)
+        else if (InputManager.GoesOn)
             dialog.DoOnClick();
     }
 

@@ -77,7 +77,7 @@ public partial class MenuMode_SquadMember
         {
             yield return Wait.Frame;
             levelUpFlash.PlayLevelUpEffects(Stages.Current, card);
-            if (InputManager.TouchBegan(0) && waited > Input.FirstMoment)
+            if (InputManager.GoesOn && waited > Input.FirstMoment)
                 promotion.Hurry();
 
             if (!counting || promotion.Count())

@@ -97,7 +97,7 @@ public partial class MenuMode_SquadMember
         static TimelineEventCallbackData.ReturnType PromotionCompleteTimelineEventCallback(
             TimelineEventCallbackData data) =>
             data.EventType == TimelineEvent.EventTypes.OnEnable && data.TimelineEvent.Alive?.Host.Name == "Event: End"
-            && !InputManager.TouchBegan(0)
+            && !InputManager.GoesOn
                 ? TimelineEventCallbackData.ReturnType.Pause
                 : TimelineEventCallbackData.ReturnType.Continue;
 

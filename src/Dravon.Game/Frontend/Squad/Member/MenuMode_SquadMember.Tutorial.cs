@@ -22,11 +22,11 @@ public partial class MenuMode_SquadMember
 
     /// <summary>
     /// The member has got a level or a promotion, as a lesson asks, or would have asked later: it must not send the player
-    /// back for what he has shown. The first insists on its pupil.
+    /// back for what he has shown.
     /// </summary>
     static void NoticeTraining(MetaCard? card)
     {
-        if (IsPupil(Lesson.UpgradeSquad, card))
+        if (IsPupil(Lesson.UpgradeSquad, card) || TutorialDialog.IsMastered(Lesson.UpgradeSquad))
             Lesson.UpgradeSquad.Learn();
         if (TutorialDialog.IsMastered(Lesson.UpgradeSquadB))
             Lesson.UpgradeSquadB.Learn();
