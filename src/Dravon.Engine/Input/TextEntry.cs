@@ -51,6 +51,9 @@ public sealed class TextEntry
         set => (field, AllMarked) = (value, false);
     }
 
+    /// <summary>How far the text was moved to show the caret, when it was last drawn.</summary>
+    internal float Slide { get; set; }
+
     /// <summary>What is typed next takes the place of the whole text. Moving the caret ends it.</summary>
     internal bool AllMarked { get; private set; }
 

@@ -33,14 +33,13 @@ sealed class LineText
         layout = TextRaster.Layout(
             IsEmpty ? entry.Options.Hint ?? "" : text, field.Wraps ? style with { MaxWidth = (int)room.Width } : style);
 
-        // A text that has outgrown its room slides so that the caret stays in it.
         var caret = entry.Caret + entry.Composition.Length;
         var line = LineOf(caret);
         var (before, caretWidth) = (LengthOf(layout.LineStarts[line], caret), MathF.Ceiling(2 * Unit));
-        var left = field.Wraps ? 0 : MathF.Min(0, room.Width - caretWidth - before);
-        var top = field.Wraps
-            ? MathF.Min(Inset / 2 * Unit, room.Height - (line + 1) * lineHeight)
-            : (room.Height - lineHeight) / 2;
+        entry.Slide = field.Wraps
+            ? Slid(layout.LineStarts.Count * lineHeight, line * lineHeight, lineHeight, room.Height, Inset / 2 * Unit)
+            : Slid(LengthOf(0, text.Length) + caretWidth, before, caretWidth, room.Width, 0);
+        var (left, top) = field.Wraps ? (0, entry.Slide) : (entry.Slide, (room.Height - lineHeight) / 2);
         corner = Vector2.Round(new Vector2(room.Left + left, room.Top + top));
         Caret = new(
             MathF.Round(MathF.Min(corner.X + before - caretWidth / 2, room.Right - caretWidth)),
@@ -82,6 +81,14 @@ sealed class LineText
 
         var colour = IsEmpty ? TextOnPaper.WithAlpha(100) : TextOnPaper;
         layout.Paint(canvas, corner.X, corner.Y, colour, colour);
+    }
+
+    /// <summary>A text that has outgrown its room moves only as far as the caret needs to stay in it.</summary>
+    /// <param name="rest">Where a text begins that has room.</param>
+    float Slid(float length, float caret, float caretLength, float room, float rest)
+    {
+        var full = MathF.Max(entry.Slide, MathF.Min(rest, room - length)); // nothing is left free behind its end
+        return MathF.Max(MathF.Min(full, MathF.Min(rest, room - caretLength - caret)), -caret);
     }
 
     int LineOf(int gap)

@@ -160,6 +160,20 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void The_letters_of_a_text_longer_than_its_field_stay_below_the_pointer()
+    {
+        TextField? field = new(new(100, 300, 200, 50), TextSize: 28);
+        var entry = TextEntry.Open("Mabel Grabwick the Third", new(Field: () => field))!;
+        Click(new(200, 325));
+        var clicked = entry.Caret;
+        Click(new(200, 325));
+        Assert.Equal(clicked, entry.Caret);
+
+        Click(new(285, 325));
+        Assert.Equal(entry.Text.Length, entry.Caret);
+    }
+
+    [Fact]
     public void A_text_line_over_a_field_follows_it_and_puts_the_caret_into_the_clicked_row()
     {
         TextField? field = new(new(100, 300, 200, 120), TextSize: 28, Wraps: true);

@@ -48,7 +48,11 @@ public sealed partial class MenuMode_LayoutEditor
             return;
 
         if (lastLayoutEditorChangesMade != Editor.LayoutEditorChangesMade)
+        {
             RefreshTopStripButtons();
+            ShowScoutView(false, updateMap: true);
+        }
+
         xuiButton_layoutScoutView.EnableButton(hasSecrets && UIGame.Instance.Alive?.SelectedGridCell == null);
     }
 

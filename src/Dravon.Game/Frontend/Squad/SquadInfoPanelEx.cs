@@ -239,7 +239,6 @@ public sealed class SquadInfoPanelEx
             }
 
             MiniCard.EnabledPreviewOnPressureTouch();
-            MiniCard.HideOverlay();
             MiniCard.ShowPromoteOverlay(false);
             uiElementGoldSquare.SetDrawn(gold);
             uiBorderForceRemove.SetDrawn(mustGo);
