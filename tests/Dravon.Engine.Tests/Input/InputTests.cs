@@ -163,13 +163,17 @@ public sealed class InputTests : IDisposable
     public void The_letters_of_a_text_longer_than_its_field_stay_below_the_pointer()
     {
         TextField? field = new(new(100, 300, 200, 50), TextSize: 28);
-        var entry = TextEntry.Open("Mabel Grabwick the Third", new(Field: () => field))!;
+        var entry = TextEntry.Open("Mabel Grabwick the Third, of the Seven Lost Islands", new(Field: () => field))!;
         Click(new(200, 325));
+        loop.Step(6);
         var clicked = entry.Caret;
         Click(new(200, 325));
+        loop.Step(6);
         Assert.Equal(clicked, entry.Caret);
+        Assert.InRange(clicked, 1, entry.Text.Length - 1);
 
         Click(new(285, 325));
+        loop.Step(6);
         Assert.Equal(entry.Text.Length, entry.Caret);
     }
 
