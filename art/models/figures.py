@@ -137,7 +137,7 @@ def face(m, skin, hair, jaw, frown):
         bevel=0,
         fade=0,
     )
-    m.ball((1.06, 1.02, 1.06), hair, at=(0, 0.06, 0.02), rot=(-32, 0, 0), rings=3, sides=12, cut=(0.02, 1))
+    m.ball((1.1, 1.08, 1.1), hair, at=(0, 0.05, 0.02), rot=(-32, 0, 0), rings=3, sides=12, cut=(0.02, 1))
 
 
 def beard(m, hair):

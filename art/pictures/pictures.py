@@ -4,6 +4,8 @@ import sys
 import tempfile
 from pathlib import Path
 
+from PIL import Image
+
 import posters
 import stage
 from render import FROM_ABOVE, draw, magick
@@ -272,7 +274,8 @@ def icon(content, work):
         content / "app/icon.png",
     )
     program = content.parent / "src/Dravon.Desktop/dravon.ico"
-    magick(content / "app/icon.png", "-define", "icon:auto-resize=256,64,48,32,16", program)
+    sizes = [(size, size) for size in (256, 64, 48, 32, 16)]
+    Image.open(content / "app/icon.png").save(program, sizes=sizes)  # packed, which not every convert does
 
 
 def banners(content, work):
