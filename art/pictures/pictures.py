@@ -309,7 +309,7 @@ def postman(content, work):
     """Who waits below a short list of letters. His post goes on below the picture."""
     picture = content / "Assets/Content/Base/Interface/Postman.png"
     shot = {"name": "postman", "size": [1280, 1440], "portrait": True}
-    shot["camera"] = {"eye": [-6.7, 3.0, 6.3], "target": [0.4, 0.92, 0.4], "fov": 26.5, "radius": 4}
+    shot["camera"] = {"eye": [-6.7, 3.0, 6.3], "target": [0.55, 0.92, 0.55], "fov": 26.5, "radius": 4}
     draw([{**shot, "items": [stage.thing("Decor/Postman", outline=0.0022)]}], content, work)
     magick(work / "postman.png", "-resize", "50%", picture)
     write_material(picture.with_suffix(".mat"), picture, content)
