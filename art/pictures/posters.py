@@ -123,7 +123,7 @@ def screens(content):
         scenery("Buildings/gun_kettle_c", [-46, 0, -44], 3, 30),
         scenery("Buildings/gun_lobber_c", [46, 0, -44], 3, -30),
     ]
-    office = guard("skinGrabwick", "RED", None, 0, 1.3, clip="talk_l", scale=1.15)
+    office = guard("skinGrabwick", "Grabwick", None, 0, 1.3, clip="talk_l", scale=1.15)
     office += guard("skinTollclerk", "BLUE", "carbine", -1.3, -0.3, clip="idle", yaw=20) + guard(
         "skinTollstoker", "RED", "burner", 1.3, -0.3, clip="aim", yaw=-25
     )

@@ -121,11 +121,18 @@ public sealed partial class WorldCheck
     {
         var archetypes = Rows<CharacterArchetypeDefinition>("CharacterArchetypes");
         var skins = Rows<CharacterSkinDefinition>("CharacterSkins");
+        var colours = Rows<CharacterSkinColoursDefinition>("CharacterSkinColours");
         foreach (var skin in skins)
+        {
             Expect(
                 archetypes.Any(archetype => archetype.FriendlyID == skin.ArchetypeID),
                 skin.FriendlyID,
                 $"there is no archetype \"{skin.ArchetypeID}\"");
+            Expect(
+                colours.Any(set => set.FriendlyID == skin.ColourSet),
+                skin.FriendlyID,
+                $"there is no colour set \"{skin.ColourSet}\"");
+        }
 
         return [.. skins.Select(skin => skin.FriendlyID)];
     }

@@ -3,7 +3,7 @@ namespace Dravon;
 // The elements, and how they are set up for a plain line or a question.
 public partial class TutorialDialog
 {
-    const string ChatMessagePrefix = "<#433B2C>", CharacterCol = "skinColourNONE";
+    const string ChatMessagePrefix = "<#433B2C>";
     const int TutorialZIndex = 150, BubbleZIndex = 10;
     const float CharacterScale = 50, CharacterPose = 2;
 
@@ -229,7 +229,7 @@ public partial class TutorialDialog
             return;
 
         createCharacter = null;
-        side.Viewer.SetSkin(skinID, CharacterCol, weaponID: null, _ =>
+        side.Viewer.SetSkin(skinID, colourSet: null, weaponID: null, _ =>
         {
             side.Viewer.SetSkinScale(new Vector3(CharacterScale));
             side.Viewer.SetSkinRotation(Vector3.Zero);

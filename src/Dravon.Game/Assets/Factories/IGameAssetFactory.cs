@@ -17,6 +17,7 @@ public interface IGameAssetFactory
 
     IGameAssetInstance? InstantiateDisabled();
 
+    /// <param name="colourSet">Null for the character's own.</param>
     void ApplyMaterialColours(IGameAssetInstance instance, string? colourSet);
 
     /// <summary>The pool marker of a warm-up instance, if its instances are pooled.</summary>

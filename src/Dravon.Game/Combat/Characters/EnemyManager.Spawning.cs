@@ -237,7 +237,7 @@ public sealed partial class EnemyManager
             CreateEnemyWeapons(card, controller, squadNode != null, squadNode.Alive is { IsPlayerControlled: true }, node);
         CreateEnemyEquipment(card, controller);
 
-        var colourSet = node.IsArmed ? $"skinColour{card.GetColourFromPrimaryWeapon()}" : "skinColourNONE";
+        var colourSet = node.IsArmed ? $"skinColour{card.GetColourFromPrimaryWeapon()}" : null;
         GetEnemyAssetFactory(card, detailLevel)?.ApplyMaterialColours(instance, colourSet);
         controller.PostWeaponSetup();
         controller.PostSpawn();

@@ -150,7 +150,7 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
             yield break;
 
         var loaded = false;
-        characterViewer.SetSkin(skin, "skinColourNONE", null, _ => loaded = true);
+        characterViewer.SetSkin(skin, colourSet: null, weaponID: null, _ => loaded = true);
         yield return Wait.While(() => !loaded);
         characterViewer.SetSkinScale(new(PresenterScale));
         characterViewer.SetSkinRotation(Vector3.Zero);

@@ -144,6 +144,21 @@ public sealed class CharacterTests : FigureFixture
     }
 
     [Theory]
+    [InlineData("skinJuna", null, "skinColourJuna")]
+    [InlineData("skinJuna", "skinColourRED", "skinColourRED")]
+    [InlineData("skin0003", null, "skinColourNONE")]
+    public void Who_is_given_no_colours_wears_his_own(string skin, string? given, string worn)
+    {
+        var factory = new CharacterSkinFactory(skin);
+        factory.Load(null);
+        Loop.Step(30);
+        var tints = factory.Instantiate(Layers.Default, given)!.Renderers
+            .Where(part => part.MaterialAt(0)!.Has("_TintColor1")).Select(part => part.MaterialAt(0)!.GetColour("_TintColor1"));
+        Assert.Equal(CharacterManager.Instance.SkinColourDefinition(worn)!.Tint1, tints.Distinct().Single());
+        factory.Release();
+    }
+
+    [Theory]
     [InlineData("skin0003", "SQUADUI")]
     [InlineData("skinOfNobody", "SQUADUI")] // the stand-in
     public void A_viewer_poses_its_skin_and_leaves_nothing_in_use(string skin, string controller)

@@ -7,6 +7,9 @@ public sealed class CharacterSkinDefinition : CardDefinition
 {
     public string ArchetypeID = "";
 
+    /// <summary>The colours of one who wears no element's: a storyteller has his own.</summary>
+    public string ColourSet = "skinColourNONE";
+
     [JsonInclude] readonly string[] bodyPartPrefabMap = [];
     Dictionary<string, string>? resolvedBodyPartPrefabMap;
 
@@ -25,5 +28,6 @@ public sealed class CharacterSkinDefinition : CardDefinition
     {
         PoolBaseStrings();
         Pool(ref ArchetypeID!);
+        Pool(ref ColourSet!);
     }
 }

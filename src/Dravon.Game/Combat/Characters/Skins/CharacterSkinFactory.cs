@@ -88,8 +88,9 @@ public sealed class CharacterSkinFactory(CharacterSkinDefinition? skinDefinition
     /// <summary>A colour set that nothing defines leaves the tint as it is.</summary>
     public void ApplyMaterialColours(IGameAssetInstance instance, string? colourSet)
     {
+        colourSet ??= skinDefinition?.ColourSet ?? "";
         if (instance is not CharacterSkinInstance
-            || CharacterManager.Instance.SkinColourDefinition(colourSet ?? "") is not { } colours)
+            || CharacterManager.Instance.SkinColourDefinition(colourSet) is not { } colours)
             return;
 
         foreach (var renderer in instance.Renderers)

@@ -45,6 +45,7 @@ public sealed partial class CharacterViewer : Script
 
     public EnemyBaseController? EnemyInstance() => enemyInstance;
 
+    /// <param name="colourSet">Null for the character's own.</param>
     /// <param name="callback">Gets true when the skin is shown, false if not even a stand-in could be.</param>
     public void SetSkin(string skinID, string? colourSet, string? weaponID, Action<bool>? callback = null)
     {

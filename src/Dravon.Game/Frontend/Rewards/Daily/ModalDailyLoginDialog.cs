@@ -130,7 +130,7 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     {
         bool? shown = null;
         characterTimeline.PlayRange("hidden", forceUpdate: true);
-        characterViewer.SetSkin(skin, "skinColourNONE", weaponID: null, loaded => shown = loaded);
+        characterViewer.SetSkin(skin, colourSet: null, weaponID: null, loaded => shown = loaded);
         yield return Wait.While(() => shown == null);
         if (shown == false)
             yield break;
