@@ -360,8 +360,8 @@ def landing_boat(m):
         m.marker(f"Seat{i}", ((i % 2 - 0.5) * 0.8, -1.5 + i // 2 * 0.9, 0.8))
 
 
-@model("Decor/MapPin", occlusion=0.4, ground=False)
+@model("Decor/MapPin", occlusion=0, ground=False)
 def map_pin(m):
-    m.cyl(0.05, 1.5, "team_dark", top_radius=0.62, sides=12, bevel=0)
-    m.ball(0.8, "team", at=(0, 0, 1.95), rings=6, sides=12)
-    m.cyl(0.42, 1.64, "white", at=(0, 0.82, 1.95), rot=FRONT, sides=12, bevel=0.04)
+    m.cyl(0.05, 1.5, "team", top_radius=0.62, sides=12, bevel=0, fade=0)
+    m.ball(0.8, "team", at=(0, 0, 1.95), rings=6, sides=12, fade=0)
+    m.cyl(0.6, 1.64, "#14232f", at=(0, 0.82, 1.95), rot=FRONT, sides=12, bevel=0.04)
