@@ -232,9 +232,15 @@ def screens(content, work):
     dimmed = ["-resize", "840x360", "-blur", "0x1.6", "-modulate", "100,85", "-fill", "#0c2640", "-colorize", "62"]
     magick(loading / "LoadingC.png", *dimmed, table)
     write_material(table.with_suffix(".mat"), table, content)
-    crew = table.with_name("Crew.png")  # fills what a page leaves free
-    magick(loading / "LoadingA.png", "-gravity", "south", "-crop", "1500x850+0+0", "+repage", "-resize", "780x442", crew)
-    write_material(crew.with_suffix(".mat"), crew, content)
+    for name, source in (  # each fills what one page leaves free
+        ("Crew", loading / "LoadingA.png"),
+        ("Tollmen", loading / "LoadingB.png"),
+        ("Islands", loading / "LoadingC.png"),
+        ("Party", content / "app/pictures/splash.png"),
+    ):
+        filler = table.with_name(name + ".png")
+        magick(source, "-gravity", "south", "-crop", "1500x850+0+0", "+repage", "-resize", "780x442", filler)
+        write_material(filler.with_suffix(".mat"), filler, content)
     logo = content / "app/pictures/logo.png"
     write_material(logo.with_suffix(".mat"), logo, content)
 
