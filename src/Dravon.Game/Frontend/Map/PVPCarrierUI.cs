@@ -121,7 +121,7 @@ public sealed class PVPCarrierUI : Script
         var room = ButtonColumn + HalfSign * panel.Scale.X;
         var inside = Math.Min(ship, width - ship);
         var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
-        panel.SetDrawn(inside > 0);
+        panel.SetDrawn(UIGame.Instance.Shows(Transform.Position));
         panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
         sign?.ButtonAction.Offset = -panel.Offset / panel.Scale; // it lies over the ship, which does not lean
     }
