@@ -38,6 +38,7 @@ sealed partial class Gallery
         Play(player =>
         {
             PreparedPlayers.Explorer(player);
+            CartelMembership.Enter(player, "cartel40"); // whose members stand on the ladder
             var stages = player.Data.Missions.Find("isle02")!.Stages;
             player.MissionStat("isle02").BeginStage(stages.FindIndex(stage => stage.DisplayReward.Length > 0));
         });
@@ -53,10 +54,7 @@ sealed partial class Gallery
             Show(name, after: 2);
             if (mission == "ladA")
             {
-                ModalMissionPopupPlayerToolTip.ShowTip(
-                    SceneObject.Named("Button: Stage 3")!.Get<UIElement>()!,
-                    new("rival40", "Bosun Birdie", 4200, "c1", "Salty Dogs", 3) { League = 4, Trophies = 860 }, mission);
-                Show("captain on a ladder", after: 0.6f);
+                Show("captain on a ladder", """tap "Grid: Player/Button" """);
                 Show("captain's menu", """tap "Button: Menu" """);
                 Back(2);
             }
