@@ -249,7 +249,7 @@ public sealed class RivalRaidTests
     [Fact]
     public void On_the_map_a_raid_begins_on_the_ship_and_not_on_the_water_beside_her()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap(); // no clouds beside the ship
         game.LookAtPlot();
         game.Run("wheel -9\nwait 1\ndrag 0.52 0.45 to 0.045 0.45 in 1.5\nwait 1"); // to the window's side, where the sign stays behind
         var place = SceneObject.First<UIPlotPVP>()!.Transform.Position;
