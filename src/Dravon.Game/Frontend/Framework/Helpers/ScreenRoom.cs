@@ -65,7 +65,8 @@ public static class ScreenRoom
                 continue;
 
             var seen = element is UITextBlock or UISystemText ? InkOf(element) : box;
-            if (seen.Overlaps(area) && !UILocator.IsBehindAnotherRoot(element))
+            var hasFaded = element.Host.Above<UIFader>().Alive?.IsFadingOut() == true; // as signs do that are cut
+            if (seen.Overlaps(area) && !hasFaded && !UILocator.IsBehindAnotherRoot(element))
                 into.Add((seen, isButton));
         }
 
