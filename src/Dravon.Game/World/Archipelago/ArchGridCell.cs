@@ -9,7 +9,7 @@ public sealed class ArchGridCell : Script
     const float Thickness = 0.1f, CloudSeconds = 0.45f;
 
     /// <summary>A cloud that is next in line has thinned out to this share.</summary>
-    const float ThinCloud = 0.72f;
+    const float ThinCloud = 0.58f;
 
     static Mesh? collisionMesh;
 
@@ -68,12 +68,13 @@ public sealed class ArchGridCell : Script
     {
         TryPopulateRBase();
         ShowPlot(IsUncovered && Flags == FlagsType.Bought);
-        if (Flags is FlagsType.Available or FlagsType.NeedPlane)
+        var isNext = Flags is FlagsType.Available or FlagsType.NeedPlane;
+        if (isNext)
             AttachPlotAvailable(radarLevel, revealCost, Flags == FlagsType.NeedPlane);
         else
             ReleasePlotAvailable();
 
-        ShowCloud(IsUncovered ? 0 : AwaitsPlane || Flags == FlagsType.Available ? ThinCloud : 1);
+        ShowCloud(IsUncovered ? 0 : AwaitsPlane || isNext ? ThinCloud : 1);
     }
 
     public void AttachChest(MetaCard chestCard) =>

@@ -29,12 +29,11 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
         ShowDialogWithoutFader(true);
 
         var bubble = Host.Need<UIElement>("Grid: Root");
-        var (top, pivot) = ModalToolTipDialog.PlaceDown(
-            ModalToolTipDialog.VerticalLayout.Auto, focus with { Height = MathF.Abs(focus.Height) },
-            bubble.RenderSize.Height, UiDialogRoot.RenderSize.Height);
-        bubble.OffsetXY =
-            new(MathF.Max(0, focus.X - bubble.RenderSize.Width + UIUtility.AdjustForDefinition(Overlap)), top);
-        bubble.Pivot = new(1, pivot);
+        var isHigh = focus.Center.Y < UiDialogRoot.RenderSize.Height / 2;
+        bubble.OffsetXY = new(
+            MathF.Max(0, focus.X - bubble.RenderSize.Width + UIUtility.AdjustForDefinition(Overlap)),
+            MathF.Max(0, isHigh ? focus.Y : focus.YMax - bubble.RenderSize.Height));
+        bubble.Pivot = new(1, isHigh ? 0 : 1);
 
         Audio.Post("Hud/Tutorial_TextBubbleAppear");
         Animate(show: true, TransitionDuration, done: null);
