@@ -206,7 +206,7 @@ public sealed partial class MenuMode_QuestEvent
 
             void FollowCard()
             {
-                card.SetGreyedOut(rewardClaimed);
+                card.ShowEarned(rewardClaimed);
                 uiTextBlockName.Text = GetCardName(card.Shown);
             }
         }

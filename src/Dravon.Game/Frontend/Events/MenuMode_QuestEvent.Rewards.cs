@@ -62,7 +62,13 @@ public sealed partial class MenuMode_QuestEvent
             return true;
         }
 
-        public void SetGreyedOut(bool grey) => miniCard.SetGreyedOut(grey);
+        /// <summary>A tick lies on an earned card, and a placeholder's question mark would stick out behind it.</summary>
+        public void ShowEarned(bool earned)
+        {
+            miniCard.SetGreyedOut(earned);
+            if (earned)
+                miniCard.HideImageText();
+        }
 
         public void CleanUp() => miniCard.CleanUp();
 
