@@ -112,7 +112,7 @@ def screens(content):
     charge = (
         member(21, -1.1, -0.4, clip="run_f", t=0.02, yaw=12)
         + member(16, 1.1, 0.1, clip="run", t=0.2, yaw=-8)
-        + member(14, -0.1, 1.7, clip="run", t=0.43, yaw=-14)
+        + member(14, -0.1, 1.2, clip="run", t=0.43, yaw=-14)
         + member(11, -4.4, -1.2, clip="run", t=0.3, yaw=14)
         + member(8, 4.5, -1.4, clip="run_f", t=0.2, yaw=-20)
     )
