@@ -88,7 +88,10 @@ sealed class LineText
     float Slid(float length, float caret, float caretLength, float room, float rest)
     {
         var full = MathF.Max(entry.Slide, MathF.Min(rest, room - length)); // nothing is left free behind its end
-        return MathF.Max(MathF.Min(full, MathF.Min(rest, room - caretLength - caret)), -caret);
+        var slid = MathF.Min(full, MathF.Min(rest, room - caretLength - caret));
+
+        // Who deletes backwards sees what goes next.
+        return slid < -caret ? MathF.Min(rest, MathF.Min(room / 3, room - caretLength) - caret) : slid;
     }
 
     int LineOf(int gap)

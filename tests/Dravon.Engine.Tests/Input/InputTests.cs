@@ -175,6 +175,13 @@ public sealed class InputTests : IDisposable
         Click(new(285, 325));
         loop.Step(6);
         Assert.Equal(entry.Text.Length, entry.Caret);
+
+        Press([.. Enumerable.Repeat(Key.Left, 30)]);
+        loop.Step(6);
+        var edited = entry.Caret;
+        Click(new(125, 325));
+        loop.Step(6);
+        Assert.InRange(entry.Caret, 1, edited - 2); // the letters before the caret were in view
     }
 
     [Fact]

@@ -109,7 +109,6 @@ public sealed partial class MenuMode_LayoutEditor
     {
         UIGame.Instance.HideSelection();
         Editor.LayoutEditorRemoveAllBuildings();
-        ShowScoutView(false, updateMap: true);
     }
 
     void OnClickTheme()

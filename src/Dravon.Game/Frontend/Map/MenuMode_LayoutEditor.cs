@@ -102,13 +102,16 @@ public sealed partial class MenuMode_LayoutEditor : MenuMode_EditorBase
     protected override void OnBeginTransitionOut() => UILayoutBuildDialog.Hide();
 
     /// <summary>At home the label over a building sees to that.</summary>
-    static void RaiseFinishedBuildings()
+    void RaiseFinishedBuildings()
     {
         foreach (var card in EditedIsland.Buildings)
         {
-            if (LevelBuilder.Instance.GetGridCell(card).Alive is { } cell
-                && cell.BuildingController.Alive?.ShowsFormerLevel(card) == true)
-                cell.CreateBuilding_MapEditor(EditedIsland);
+            if (LevelBuilder.Instance.GetGridCell(card).Alive is not { } cell
+                || cell.BuildingController.Alive?.ShowsFormerLevel(card) != true)
+                continue;
+
+            cell.CreateBuilding_MapEditor(EditedIsland);
+            ShowScoutView(false, updateMap: true);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>The two tints of a character who fights in one colour: "skinColourRED".</summary>
+/// <summary>The two tints of a character who fights in one colour, "skinColourRED", or of one skin.</summary>
 public sealed class CharacterSkinColoursDefinition : CardDefinition
 {
     /// <summary>Red, green and blue, from 0 to 255.</summary>

@@ -2,7 +2,7 @@ namespace Dravon;
 
 public partial class MenuMode_SquadMember
 {
-    /// <summary>The new rank's badge, and figures that count from the old rank to the new. It ends at a tap.</summary>
+    /// <summary>The new rank's badge, and figures that count from the old rank to the new. It ends at a tap or a key.</summary>
     sealed class PromotionEffect
     {
         const float HurriedSpeed = 10;
