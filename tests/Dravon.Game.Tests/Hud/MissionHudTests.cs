@@ -79,6 +79,27 @@ public sealed class MissionHudTests
         Assert.True(HUDManager.Instance == null);
     }
 
+    [Fact]
+    public void A_hit_flashes_at_both_edges_of_the_window_also_once_it_has_another_shape()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        game.StartMission("isle01");
+        game.WaitForFight();
+        foreach (var width in (int[])[540, 1600, 540])
+        {
+            game.Loop.Resize(width, 960);
+            HUDManager.Show("HUD_HitEffect", bShow: true, bForceShow: true);
+            game.Run("wait 0.1");
+
+            Assert.Equal(0, EdgeAt("Left"), 0.5f);
+            Assert.Equal(width, EdgeAt("Right"), 0.5f);
+            game.Run("wait 1");
+        }
+
+        static float EdgeAt(string side) => HUD_3DHUDPositioner.GetHUDCamera()!.WorldToScreen(
+            HUDManager.Instance!.Host.Need("HUD_HitEffect").Need(side).Transform.Position).X;
+    }
+
     [Theory]
     [InlineData(1500, 0, 0, 1, false, "Mission 1500")]
     [InlineData(1500, 0, 0, 1.5, false, "Mission 1000, Resource 500")]

@@ -3,7 +3,8 @@ namespace Dravon;
 /// <summary>Stretches a square of side 1 over the view of the HUD's camera, upside down.</summary>
 public sealed class HUD_ScaleToScreen : Script
 {
-    protected override void OnStarted()
+    /// <remarks>Each time it is shown, for the window may have another shape by now.</remarks>
+    protected override void OnEnabled()
     {
         if (HUD_3DHUDPositioner.GetHUDCamera().Alive is not { } camera)
             return;
