@@ -29,10 +29,11 @@ public sealed class ModalMissionPopupPlayerToolTip : ModalDialogBase
         ShowDialogWithoutFader(true);
 
         var bubble = Host.Need<UIElement>("Grid: Root");
-        var isHigh = focus.Center.Y < UiDialogRoot.RenderSize.Height / 2;
+        var (size, screen) = (bubble.RenderSize, UiDialogRoot.RenderSize);
+        var isHigh = focus.Center.Y < screen.Height / 2;
         bubble.OffsetXY = new(
-            MathF.Max(0, focus.X - bubble.RenderSize.Width + UIUtility.AdjustForDefinition(Overlap)),
-            MathF.Max(0, isHigh ? focus.Y : focus.YMax - bubble.RenderSize.Height));
+            MathF.Max(0, focus.X - size.Width + UIUtility.AdjustForDefinition(Overlap)),
+            Math.Clamp(isHigh ? focus.Y : focus.YMax - size.Height, 0, screen.Height - size.Height));
         bubble.Pivot = new(1, isHigh ? 0 : 1);
 
         Audio.Post("Hud/Tutorial_TextBubbleAppear");
