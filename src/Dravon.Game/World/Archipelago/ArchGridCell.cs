@@ -68,13 +68,12 @@ public sealed class ArchGridCell : Script
     {
         TryPopulateRBase();
         ShowPlot(IsUncovered && Flags == FlagsType.Bought);
-        var isNext = Flags is FlagsType.Available or FlagsType.NeedPlane;
-        if (isNext)
+        if (Flags is FlagsType.Available or FlagsType.NeedPlane)
             AttachPlotAvailable(radarLevel, revealCost, Flags == FlagsType.NeedPlane);
         else
             ReleasePlotAvailable();
 
-        ShowCloud(IsUncovered ? 0 : AwaitsPlane || isNext ? ThinCloud : 1);
+        ShowCloud(IsUncovered ? 0 : Flags == FlagsType.NotAvailable ? 1 : ThinCloud);
     }
 
     public void AttachChest(MetaCard chestCard) =>
