@@ -370,7 +370,7 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
-    public void The_scouts_view_hides_mines_and_vehicles_until_the_player_edits_again()
+    public void The_scouts_view_hides_mines_and_vehicles_until_the_island_changes()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true);
         Enter(game);
@@ -380,6 +380,13 @@ public sealed class LayoutEditorTests
         game.Run("wait 0.3\nscreenshot layouts-scout-view.png");
         Assert.True(Defenders() < all && !MinesAreMarked);
         game.Driver.Tap("Button: Erase");
+        Assert.True(Defenders() == all && MinesAreMarked);
+
+        game.Driver.Tap("Button: ScoutView");
+        var garage = game.Building("buildingJetRoost").IID;
+        game.Edit(player => player.StartUpgrade(player.Find(garage)!, TimeSpan.FromSeconds(2)));
+        Assert.False(MinesAreMarked);
+        game.Run("wait 4");
         Assert.True(Defenders() == all && MinesAreMarked);
 
         game.Run("tap \"Button: LayoutEditorTab\"\nwait 0.5\nscreenshot layouts-tools-away.png");
