@@ -200,6 +200,17 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_cloud_that_is_half_out_of_the_picture_has_a_coin_but_no_words_that_would_reach_the_next_island()
+    {
+        using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1), options: PlayedGame.Sized(540, 960)).OnTheMap();
+        game.Run("wait 1");
+
+        var sign = SceneObject.Named("Plot:Cell_05_05")!;
+        Assert.Equal((0, 1), (sign.Need<UIElement>("Words").Scale.X, sign.Need<UIElement>("Picture").Scale.X));
+        Assert.InRange(ScreenRoom.AreaOf(sign.Need<UIElement>("Picture")).X, -1, 10);
+    }
+
+    [Fact]
     public void Of_two_clouds_that_are_equally_near_the_same_one_has_words_wherever_the_map_has_been()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran, options: PlayedGame.Sized(1280, 720)).OnTheMap();

@@ -108,14 +108,17 @@ public sealed class SignRoom
     /// <inheritdoc cref="IsFreeFor(Rect)"/>
     public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
 
-    /// <summary>Whether a price is one of the few nearest to the player, which are the lowest in the picture.</summary>
+    /// <summary>
+    /// Whether a price is one of the few nearest to the player: of those with room for words in the picture, the lowest.
+    /// </summary>
     /// <param name="box">Where it stands, from the middle of the screen.</param>
     public bool IsNearest(UIPlotCovered price, Rect box)
     {
-        var place = OnScreen(box).Center;
-        if (!new Rect(Vector2.Zero, 2 * middle).Contains(place))
+        var (seen, picture) = (OnScreen(box), new Rect(Vector2.Zero, 2 * middle));
+        if (!picture.Contains(seen.Min) || !picture.Contains(seen.Max))
             return false;
 
+        var place = seen.Center;
         var hasWords = false;
         foreach (var (other, _) in inWords)
             hasWords |= other == price;

@@ -51,8 +51,11 @@ public class UIPlotBase : Script
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
 
+    /// <summary>How far the sign reaches to the left of its middle, at full size.</summary>
+    protected virtual float SignLeft => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
+
     /// <summary>How far the sign reaches to the right of its middle, at full size.</summary>
-    protected virtual float SignRight => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
+    protected virtual float SignRight => SignLeft;
 
     /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
     protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
@@ -103,8 +106,8 @@ public class UIPlotBase : Script
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var size = UiRoot.RenderSize.ToVector() * scale;
-        var (side, left) = (uiSize.Width / UIManager.DefinitionScalar / 2, size.X / UIManager.DefinitionScalar / 2);
-        offset.X = Math.Clamp(offset.X, left - side, side - SignRight * scale);
+        var side = uiSize.Width / UIManager.DefinitionScalar / 2;
+        offset.X = Math.Clamp(offset.X, SignLeft * scale - side, side - SignRight * scale);
         var corner = offset * UIManager.DefinitionScalar
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
         var aside = room.AsideFor(new(corner, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));

@@ -16,6 +16,12 @@ public abstract class UIPlotCovered : UIPlotBase
 
     public override int SignRank => 2;
 
+    /// <summary>
+    /// At the picture's edge only the small picture stays in view. Words pushed in from there would seem to be about the next
+    /// island.
+    /// </summary>
+    protected override float SignLeft => picture.RenderSize.Width / UIManager.DefinitionScalar / 2;
+
     protected ArchGridCell Cell { get; private set; } = null!;
 
     /// <summary>Not a picture in their place, nor nothing.</summary>
