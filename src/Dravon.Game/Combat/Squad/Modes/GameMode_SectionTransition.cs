@@ -26,12 +26,15 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
     {
         var building = BoostSectionBuilding();
 
-        travelTime = CalmTime(TravelTime(GameCtrl.CameraRouteHandler.GetSectionPathLength()));
+        // The guides' words were spoken over the view of the first fight.
+        var arrived = previousMode == (int)DravonGameController.GameMode.Tutorial
+            && CameraManager.GetMode() == CameraManager.CameraMode.Shooter;
+        travelTime = arrived ? 0 : CalmTime(TravelTime(GameCtrl.CameraRouteHandler.GetSectionPathLength()));
         SetProgress(0);
         GameCtrl.SetSquadRunOn(active: false, offCamera: false);
 
         squadRunOnOffCamera = !GameCtrl.IsCurrentRouteSectionAtPier(out var next) || next == null;
-        if (squadRunOnOffCamera)
+        if (squadRunOnOffCamera && !arrived)
             CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
         else
             ViewFight(building);

@@ -5,7 +5,13 @@ public sealed class GameMode_Tutorial(DravonGameController gameCtrl) : GameLogic
 {
     GameTutorialDialog? dialog;
 
-    public override void Begin(int previousMode) => dialog = GameTutorialDialog.OpenFirstPlay();
+    /// <summary>The squad stays behind on the jetty: it would stand where the guides do.</summary>
+    public override void Begin(int previousMode)
+    {
+        dialog = GameTutorialDialog.OpenFirstPlay();
+        if (dialog != null)
+            ViewFight(GameCtrl.GetSectionBuilding(destroyedCheck: true));
+    }
 
     public override void Update()
     {
