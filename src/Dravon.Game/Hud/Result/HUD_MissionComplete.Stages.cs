@@ -216,7 +216,7 @@ public sealed partial class HUD_MissionComplete
         }
     }
 
-    sealed class MCStage_BlueButton(HUD_MissionComplete hud) : MCStage
+    sealed class MCStage_BlueButton(HUD_MissionComplete hud, bool win) : MCStage
     {
         const float AutoAdvanceTime = 45;
 
@@ -230,6 +230,9 @@ public sealed partial class HUD_MissionComplete
 
         public override void Update()
         {
+            // Behind the button, whoever fell goes home: his limbs would stick out below it.
+            if (!win && IsOver(hud.TimelineBlueButton, "Show"))
+                SquadController.Instance.EnableSingleSquadMember(-1);
             StageComplete = hud.continuePressed || (!Window.InBackground && (currentTime -= Clock.Delta) <= 0);
             hud.continuePressed = false;
         }

@@ -128,7 +128,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
                     new MCStage_StarsAndDamage(this, stars, damage, holdOnCompletion: !rewards.Any),
                 ],
             .. rewards.Any ? (MCStage[])[new MCStage_Rewards(this, rewards)] : [],
-            new MCStage_BlueButton(this),
+            new MCStage_BlueButton(this, win),
         ];
     }
 
