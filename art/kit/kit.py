@@ -96,6 +96,8 @@ PALETTE = {
     "window": ("#58cdea", GLOW),
     "glass": ("#2f7fa6", METAL),
     "ember": ("#ff9a2e", GLOW),
+    "foam": ("#ffffff", GLOW),
+    "foam_dark": ("#a9dff0", GLOW),
     # people
     "skin": "#f2b58a",
     "skin_dark": "#a66a48",

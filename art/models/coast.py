@@ -360,6 +360,30 @@ def landing_boat(m):
         m.marker(f"Seat{i}", ((i % 2 - 0.5) * 0.8, -1.5 + i // 2 * 0.9, 0.8))
 
 
+@model("Decor/BoatWave", occlusion=0, ground=False)
+def boat_wave(m):
+    """The foam that the landing boat throws up before its bow and trails along its sides."""
+    foam = [  # x, y, radius
+        (0, -2.45, 0.45),
+        (0.6, -2.5, 0.55),
+        (1.15, -2.35, 0.72),
+        (1.45, -1.6, 0.58),
+        (1.4, -0.85, 0.46),
+        (1.4, -0.1, 0.5),
+        (1.35, 0.6, 0.38),
+        (1.35, 1.25, 0.42),
+        (1.35, 1.9, 0.34),
+        (1.45, 2.55, 0.42),
+        (1.65, 3.25, 0.3),
+        (1.85, 3.85, 0.24),
+        (2.1, 4.4, 0.16),
+    ]
+    for _ in m.mirrored():
+        for x, y, radius in foam:
+            m.ball((radius * 1.35, radius * 1.35, 0.1), "foam_dark", at=(x, y, 0), rings=2, sides=8, cut=(0, 1))
+            m.ball((radius, radius, radius * 0.8), "foam", at=(x, y, 0.02), rings=3, sides=8, cut=(0, 1))
+
+
 @model("Decor/MapPin", occlusion=0, ground=False)
 def map_pin(m):
     m.cyl(0.05, 1.5, "team", top_radius=0.62, sides=12, bevel=0, fade=0)

@@ -40,6 +40,14 @@ material("Rays", "Additive")  # for the reveal of a card
 copy_picture("Bar_Level")  # for the health bars
 
 
+def foam():
+    """A fleck as the boat's bow wave has them. It is not drawn nearer than it is: the hull hides what lies behind it."""
+    path = f"{FOLDER}/Pictures/Foam.png"
+    subprocess.run(["convert", "-size", "64x64", "xc:#a9dff000", "-fill", "#a9dff0", "-draw", "circle 32,32 32,2",
+                    "-fill", "white", "-draw", "circle 32,32 32,10", "-strip", f"PNG32:{CONTENT}/{path}"], check=True)
+    write(CONTENT, f"{FOLDER}/Materials/Foam.mat", E("Material", shader="QOR/Particles/Alpha", _MainTex=path))
+
+
 def chips():
     """Four pieces of a broken building side by side: board, tile, stone and splinter, each lit from above."""
     shapes = (("8,20 56,10 58,24 10,36", "10,36 58,24 59,32 12,45", "#d99a5c", "#9a5f38"),
@@ -55,6 +63,7 @@ def chips():
                  E("Material", shader="QOR/Particles/Alpha", _MainTex=path, _Nearer=3, _Lit=1))
 
 
+foam()
 CHIPS = chips()
 
 
