@@ -115,7 +115,7 @@ public sealed partial class MenuMode_Archipelago
 
     void PlaceSigns()
     {
-        signRoom.Clear(signs);
+        signRoom.Clear(signs, view.Own.Distance);
         for (var rank = 0; rank <= UIPlotBase.LastSignRank; rank++)
             PlaceSigns(rank);
     }

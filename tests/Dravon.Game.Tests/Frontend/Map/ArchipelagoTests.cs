@@ -251,7 +251,7 @@ public sealed class ArchipelagoTests
                 ladder.Won = ladder.TotalWon = 0;
             },
             options: PlayedGame.Sized(1024, 640)).OnTheMap();
-        game.Run("wheel -12\nwait 2");
+        game.Run("wheel -5\nwait 2");
         MapScreen.LookAt(SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "ladD").Transform.Position);
         game.Run("wait 1");
 
@@ -262,10 +262,10 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void From_afar_names_come_to_rest()
+    public void From_afar_names_come_to_rest_and_from_farther_away_there_are_none()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(1024, 640)).OnTheMap();
-        game.Run("wheel -12\nwait 2");
+        game.Run("wheel -5\nwait 2");
 
         var names = Shown("Grid:Name").Count(name => name.Width > 1);
         for (var look = 0; look < 20; look++)
@@ -273,6 +273,9 @@ public sealed class ArchipelagoTests
             game.Driver.Wait(0.1f);
             Assert.Equal(names, Shown("Grid:Name").Count(name => name.Width > 1));
         }
+
+        game.Run("wheel -10\nwait 2");
+        Assert.Single(Shown("Grid:Name"), name => name.Width > 1); // the player's own island
     }
 
     [Fact]
@@ -660,7 +663,7 @@ public sealed class ArchipelagoTests
     public void A_name_over_the_prize_of_the_island_before_it_opens_its_own_island()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(1280, 720)).OnTheMap();
-        game.Run("wheel -20\nwait 2");
+        game.Run("wheel -5\nwait 2");
         var name = SceneObject.Named("Plot:isle01")!.Need<UIButton>("Button:Action");
 
         game.Driver.TapAt(name.Root!.ActiveCamera!.WorldToScreen(name.Transform.Position).XY);

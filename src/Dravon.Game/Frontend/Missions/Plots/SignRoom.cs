@@ -20,6 +20,9 @@ public sealed class SignRoom
     /// <summary>From so far above and below the chat's button on, signs begin to step aside.</summary>
     const float ChatMargin = 60;
 
+    /// <summary>Seen from farther away, names would be wider than two islands.</summary>
+    const float FarthestWithNames = 27;
+
     readonly List<Rect> taken = [];
 
     // A sign has to know the names that are placed after it: it asks for the last step's.
@@ -31,9 +34,14 @@ public sealed class SignRoom
     (UIPlotCovered? Price, float Place)[] nearest = new (UIPlotCovered?, float)[PricesInWords],
         inWords = new (UIPlotCovered?, float)[PricesInWords];
 
+    /// <summary>Whether islands have names, and not only their strengths.</summary>
+    public bool HasNames { get; private set; } = true;
+
     /// <param name="signs">The element that all signs stand on.</param>
-    public void Clear(UIElement signs)
+    /// <param name="distance">From the player's eye to the sea.</param>
+    public void Clear(UIElement signs, float distance)
     {
+        HasNames = distance < FarthestWithNames;
         taken.Clear();
         (names, lastNames) = (lastNames, names);
         names.Clear();

@@ -149,10 +149,11 @@ public class UIPlotBase : Script
 
     /// <summary>Words of the sign make way for those of an island that lies nearer, and keep others away.</summary>
     /// <param name="share">How much of them is left.</param>
+    /// <param name="yields">They go in any case.</param>
     /// <inheritdoc cref="SignRoom.IsUnderNearerName"/>
-    protected void TakeOrYield(SignRoom room, UIElement words, ref float share, float before = 0)
+    protected void TakeOrYield(SignRoom room, UIElement words, ref float share, bool yields = false, float before = 0)
     {
-        var yields = room.IsUnderNearerName(this, words, UiRoot!.Scale.X, before);
+        yields = yields || room.IsUnderNearerName(this, words, UiRoot!.Scale.X, before);
         Shrink(ref share, yields);
         words.Scale = new(share);
         if (!yields)

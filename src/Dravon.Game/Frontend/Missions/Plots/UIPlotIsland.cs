@@ -19,17 +19,25 @@ public abstract class UIPlotIsland : UIPlotBase
     UIButton prizeButton = null!;
     float prizeShare = 1, nameShare = 1, strengthShare = 1;
 
+    /// <summary>At the picture's edge the sign makes room for a name. A strength alone stays at its island.</summary>
+    float widthShare = 1;
+
     protected override float SignTop => 75;
 
     protected override float WordsHeight => 60;
 
-    protected override float SignRight => NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar;
+    protected override float SignLeft => Maths.Lerp(StrengthReach, base.SignLeft, widthShare);
+
+    protected override float SignRight =>
+        Maths.Lerp(StrengthReach, NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar, widthShare);
 
     protected UITextBlock TextBlockLevel { get; private set; } = null!;
 
     protected UIGrid RewardGrid { get; private set; } = null!;
 
     protected UIGrid CircleLargeGrid { get; private set; } = null!;
+
+    float StrengthReach => circleSmallGrid.RenderSize.Width / UIManager.DefinitionScalar / 2;
 
     protected SceneObject BindIsland(SceneObject template)
     {
@@ -87,7 +95,9 @@ public abstract class UIPlotIsland : UIPlotBase
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
         prizeButton.SetShown(prizeShare > 0 && prize.GetIsVisibleInHierarchy());
 
-        TakeOrYield(room, nameGrid, ref nameShare, before: circleSmallGrid.RenderSize.Width / 2);
+        Shrink(ref widthShare, !room.HasNames);
+        TakeOrYield(
+            room, nameGrid, ref nameShare, yields: !room.HasNames, before: circleSmallGrid.RenderSize.Width / 2);
         Shrink(ref strengthShare, nameShare == 0 && room.IsUnderNearerName(this, circleSmallGrid, scale));
         circleSmallGrid.Scale = new(strengthShare);
         if (strengthShare > 0)

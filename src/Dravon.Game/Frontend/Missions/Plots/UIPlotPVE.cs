@@ -76,7 +76,7 @@ public sealed class UIPlotPVE : UIPlotIsland
         var crowded = wonMission != null && !room.IsFreeFor(name); // before it takes that room itself
         base.ShareRoom(room);
         GivesWay |= crowded;
-        TakeOrYield(room, remainingGrid, ref remainingShare);
+        TakeOrYield(room, remainingGrid, ref remainingShare, yields: !room.HasNames);
     }
 
     public override void OnRelease(UIButton? button)
