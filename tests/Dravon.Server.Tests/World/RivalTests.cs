@@ -114,6 +114,15 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_told_that_he_could_lose_more_trophies_than_he_has()
+    {
+        player.Holds("Trophy:3");
+        Assert.Equal(3, Find().LoseTrophy2);
+        player.Holds("Trophy:0");
+        Assert.Equal(0, Find().LoseTrophy2);
+    }
+
+    [Fact]
     public void A_lost_raid_costs_trophies_and_a_full_harbour_takes_no_goods()
     {
         var peek = Find();

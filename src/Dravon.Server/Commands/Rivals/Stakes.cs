@@ -17,9 +17,10 @@ public sealed record Stakes(Dictionary<string, int> Loot, int Win, int Lose, int
         var (model, chance) = (captain.Base, captain.ChanceFor("stores", profile.Now.Date.Ticks));
         var loot = CommodityLists.MergeCommoditiesMap(model.Loot)
             .ToDictionary(goods => goods.Key, goods => (int)(goods.Value * chance.RandomFloat(1 - Fortune, 1 + Fortune)));
-        var lead = profile.Context.Commodity(Commodities.Trophy) - captain.Trophies;
-        var share = Math.Clamp((MostLead - lead) / (MostLead - FairLead), 0, 1);
-        return new Stakes(loot, Math.Max((int)(model.Win * share), 1), model.Lose, model.Land.Length);
+        var trophies = profile.Context.Commodity(Commodities.Trophy);
+        var share = Math.Clamp((MostLead - (trophies - captain.Trophies)) / (MostLead - FairLead), 0, 1);
+        return new Stakes(
+            loot, Math.Max((int)(model.Win * share), 1), Math.Min(model.Lose, trophies), model.Land.Length);
     }
 
     public PierShare From(int pier) => new(Math.Clamp(pier, 0, Piers - 1), PierShare.ShuntOf(Piers));
