@@ -61,14 +61,13 @@ public sealed partial class MenuMode_Squad
             }
 
             PopulateCounts();
-            if (previousMode == MenuModes.SquadMember && preserveCardGrids && !populatedCards.HaveChanged)
-            {
+            var isBack = previousMode == MenuModes.SquadMember;
+            if (isBack && preserveCardGrids && !populatedCards.HaveChanged)
                 Collection.HideSeenMarks();
-            }
             else
-            {
                 PopulateCardGrids();
-            }
+            if (!isBack)
+                Collection.ScrollToTop(); // new members stand there
 
             preserveCardGrids = false;
             DressCards();

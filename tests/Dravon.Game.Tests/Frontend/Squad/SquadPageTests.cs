@@ -288,6 +288,9 @@ public sealed class SquadPageTests
         game.Run("back\nwait 1\ntap \"Button: Sort\"\nwait 1\nscreenshot squad-sorted.png");
         game.Driver.Drag(new Vector2(0.5f, 0.2f), new Vector2(0.5f, 0.5f), 0.1f);
         game.Run("wait 2\nscreenshot squad-missing.png");
+        Assert.NotEqual(tile.Y, Middle(Tile(2)).Y, 0.1f);
+        game.Run("back\nwait 1\ntap \"Button: Squad\"\nwait for \"Button: Level Up\"\nwait 1");
+        Assert.Equal(tile.Y, Middle(Tile(2)).Y, 0.01f);
         game.Restart();
         game.Run("tap \"Button: Squad\"\nwait for \"Button: Level Up\"");
 

@@ -124,8 +124,10 @@ public partial class XUIGroupedCardList
         var tiles = AllCards.Select(item => ShownElement(item.MiniCard)).OfType<UIElement>().Select(ScreenRoom.AreaOf).ToList();
         var height = tiles.Count == 0 ? 0 : tiles.Max(tile => tile.YMax) - tiles.Min(tile => tile.Y);
         if (UiScrollViewer != null && UiScrollViewer.ScrollPosition.Y < -height)
-            UiScrollViewer.SetTargetPosition(Vector3.Zero, immediate: true);
+            ScrollToTop();
     }
+
+    public void ScrollToTop() => UiScrollViewer.Alive?.SetTargetPosition(Vector3.Zero, immediate: true);
 
     static UIElement? ShownElement(XUIMiniSquadCard? tile) =>
         tile?.GetUIElement().Alive is { Visibility: UIElement.VisibilityType.Visible } element ? element : null;
