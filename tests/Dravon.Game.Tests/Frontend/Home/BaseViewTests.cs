@@ -59,6 +59,19 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_leaves_is_for_the_palm_and_not_for_the_ground_behind_it()
+    {
+        var palms = SceneObject.All<GridCell>().Where(cell => cell.PlacementID.Contains("Palm")).ToList();
+        Assert.NotEmpty(palms);
+        Assert.All(palms, palm =>
+        {
+            var crown = palm.PlacementObj!.Below<Renderer>()!.Bounds;
+            var pixel = View.Camera3D!.WorldToScreen(crown.Center + Vector3.Up * crown.Extents.Y * 0.8f).XY;
+            Assert.Equal(palm, View.TappedCell(pixel));
+        });
+    }
+
+    [Fact]
     public void A_build_menu_that_closes_again_leaves_nothing_selected()
     {
         game.Run("""

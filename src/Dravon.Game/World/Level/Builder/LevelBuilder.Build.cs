@@ -139,8 +139,16 @@ public sealed partial class LevelBuilder
             return;
 
         cell.CreatePlacement(card);
+        LetTapsMeet(cell.PlacementObj);
         if (withLabel && card.ValidTimeTillUpgrade)
             cell.PlacementObj.Alive?.GetOrAdd<ResourceItem>().LinkToCard(card);
+    }
+
+    /// <summary>A tap on a roof or on leaves is not for the cell behind them.</summary>
+    void LetTapsMeet(SceneObject? model)
+    {
+        if (editorLevel)
+            model.Alive?.GetOrAdd<MeshCollider>();
     }
 
     void BuildRoute(SceneObject? root, IslandCards islandCards)

@@ -56,8 +56,7 @@ public sealed partial class LevelBuilder
         gridCell.BuildingObj = piece;
         building.OnRoute = IsBuildingOnRoute(card);
         IslandDetail.ShowBelow(piece, near: !editorLevel);
-        if (editorLevel)
-            piece.Below("Body").Alive?.GetOrAdd<MeshCollider>(); // a tap on the roof is not for the cell behind it
+        LetTapsMeet(piece.Below("Body"));
         InstallIslandClanEmblems(piece);
         piece.Active = true;
         return building;
