@@ -298,6 +298,16 @@ public sealed class MemberScreenTests
         stage.Game.WaitUntil(() => ProjectileManager.Instance.FriendlyProjectiles.Count > 0, "a shot", 3);
         stage.Driver.Wait(0.3f);
         Shoot(stage, "pick-fire");
+        stage.TapStage();
+        stage.Driver.Wait(1);
+        Assert.Equal(3, SceneObject.All<EnemyBaseController>().Count(figure => figure.Host.ActiveInHierarchy)); // he rests
+        stage.TapStage();
+        stage.Driver.Wait(1);
+        stage.Driver.Drag(new Vector2(0.3f, 0.45f), new Vector2(0.7f, 0.45f));
+        stage.Driver.Wait(2);
+        Assert.NotEqual(second, Text("TextBlock: Name"));
+        stage.Driver.Drag(new Vector2(0.7f, 0.45f), new Vector2(0.3f, 0.45f));
+        stage.Driver.Wait(2);
         var before = Names();
         stage.Driver.Tap(NextStep);
         stage.WaitForScreen(MenuModes.MainMenu);

@@ -34,7 +34,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
     Vector3 pressedAt;
     float currTime, spinSpeed, previousDragX, fireDebounce;
-    bool dragActive, characterChosen, processingModeChange;
+    bool dragActive, endsFiring, characterChosen, processingModeChange;
 
     /// <summary>
     /// The first kinds that the player lacks; if they are too few, the others from the list's start. Nobody stands there
@@ -276,10 +276,10 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
 
     void OnPress()
     {
+        endsFiring = IsFiring;
         if (IsFiring)
             FireEnd();
-        else
-            (dragActive, previousDragX, pressedAt) = (true, PointerX, InputManager.TouchPosition(0));
+        (dragActive, previousDragX, pressedAt) = (!IsFiring, PointerX, InputManager.TouchPosition(0));
     }
 
     void UpdateCarousel()
@@ -325,7 +325,7 @@ public sealed class MenuMode_PickSquadMember : MenuMode_SquadMember
         }
 
         dragActive = false;
-        if (Vector3.Distance(InputManager.TouchPosition(0), pressedAt) >= UIRoot.TremblingDistance
+        if (endsFiring || Vector3.Distance(InputManager.TouchPosition(0), pressedAt) >= UIRoot.TremblingDistance
             || MathF.Abs(spinSpeed) >= StillSpeed || fireDebounce > 0)
             return;
 
