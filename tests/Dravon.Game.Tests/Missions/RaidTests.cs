@@ -190,6 +190,20 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void After_the_welcome_the_leader_runs_into_the_picture_by_himself()
+    {
+        using var game = PlayedGame.Start(tutorial: true);
+        game.WaitUntil(() => Combat.GetMode() == GameMode.Tutorial, "the welcome");
+        game.Driver.Wait(3); // the view has settled long before the last word
+        while (Combat.GetMode() == GameMode.Tutorial)
+            game.Driver.Tap(0.5f, 0.5f);
+        game.WaitForFight();
+
+        var leader = SquadController.Instance.GetActiveSquadMember()!.Transform.Position;
+        Assert.InRange(CameraManager.GetMainCamera()!.WorldToViewport(leader).Y, 0, 0.2f);
+    }
+
+    [Fact]
     public void A_server_that_was_away_during_a_fight_and_came_back_settles_the_raid_without_a_question()
     {
         using var game = PlayedGame.Start();

@@ -34,7 +34,9 @@ public sealed class GameMode_SectionTransition(DravonGameController gameCtrl) : 
         GameCtrl.SetSquadRunOn(active: false, offCamera: false);
 
         squadRunOnOffCamera = !GameCtrl.IsCurrentRouteSectionAtPier(out var next) || next == null;
-        if (squadRunOnOffCamera && !arrived)
+        if (arrived)
+            CameraManager.ResetMode(CameraManager.CameraMode.Shooter); // while it settles, the squad runs into the picture
+        else if (squadRunOnOffCamera)
             CameraManager.SetMode(CameraManager.CameraMode.FollowRoute);
         else
             ViewFight(building);
