@@ -279,6 +279,25 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void From_afar_a_strength_leaves_its_island_no_further_than_the_chats_button_reaches()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(540, 960)).OnTheMap();
+        game.Run("wheel -20\nwait 2\ndrag 0.5 0.5 to 0.4 0.5\nwait 1");
+
+        var button = ScreenRoom.AreaOf(ModalLeftStripDialog.ChatButton!);
+        var signs = SceneObject.All<UIPlotPVE>(inactive: false).Select(plot => plot.GetUIRoot()!.Host)
+            .Where(sign => sign.Need<UIElement>("Grid: CircleLarge").GetIsVisibleInHierarchy()).ToList();
+        Assert.NotEmpty(signs);
+        Assert.All(signs, sign =>
+        {
+            var (prize, strength) = (Area(sign, "Grid: CircleLarge"), Area(sign, "Grid: CircleSmall"));
+            Assert.InRange(strength.X, 0, MathF.Max(button.XMax, prize.Center.X - strength.Width / 2) + 3);
+        });
+
+        static Rect Area(SceneObject sign, string part) => ScreenRoom.AreaOf(sign.Need<UIElement>(part));
+    }
+
+    [Fact]
     public void The_map_can_be_left_while_it_asks_about_a_cell()
     {
         using var game = PlayedGame.Start(player => PlaneOwner(player, level: 1)).OnTheMap();

@@ -52,13 +52,16 @@ public class UIPlotBase : Script
     protected virtual bool ShowsSign => true;
 
     /// <summary>How far the sign reaches to the left of its middle, at full size.</summary>
-    protected virtual float SignLeft => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
+    protected virtual float SignLeft => WordsLeft;
 
     /// <summary>How far the sign reaches to the right of its middle, at full size.</summary>
     protected virtual float SignRight => SignLeft;
 
     /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
     protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
+
+    /// <summary>How far the sign's words reach to the left of its middle, at full size.</summary>
+    protected virtual float WordsLeft => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
 
     /// <summary>How high the sign's words are, at full size.</summary>
     protected virtual float WordsHeight => UiRoot!.RenderSize.Height / UIManager.DefinitionScalar;
@@ -110,7 +113,9 @@ public class UIPlotBase : Script
         offset.X = Math.Clamp(offset.X, SignLeft * scale - side, side - SignRight * scale);
         var corner = offset * UIManager.DefinitionScalar
             + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
-        var aside = room.AsideFor(new(corner, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));
+        var edge = (offset.X - WordsLeft * scale) * UIManager.DefinitionScalar;
+        var aside = room.AsideFor(
+            new(corner with { X = edge }, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));
         offset.X += aside / UIManager.DefinitionScalar;
         Aside = aside / UIManager.DefinitionScalar / MathF.Max(scale, SmallestScale);
         FullBox = new(corner with { X = corner.X + aside }, size);

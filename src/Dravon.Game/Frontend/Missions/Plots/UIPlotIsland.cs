@@ -26,7 +26,7 @@ public abstract class UIPlotIsland : UIPlotBase
 
     protected override float WordsHeight => 60;
 
-    protected override float SignLeft => Maths.Lerp(StrengthReach, base.SignLeft, widthShare);
+    protected override float WordsLeft => Maths.Lerp(StrengthReach, base.WordsLeft, widthShare);
 
     protected override float SignRight =>
         Maths.Lerp(StrengthReach, NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar, widthShare);
