@@ -37,6 +37,9 @@ public abstract class UIPlotIsland : UIPlotBase
 
     protected UIGrid CircleLargeGrid { get; private set; } = null!;
 
+    /// <summary>Not its strength alone, nor nothing.</summary>
+    protected bool ShowsName => !GivesWay && nameShare > 0.5f;
+
     float StrengthReach => circleSmallGrid.RenderSize.Width / UIManager.DefinitionScalar / 2;
 
     protected SceneObject BindIsland(SceneObject template)

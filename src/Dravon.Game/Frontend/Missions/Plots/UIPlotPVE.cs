@@ -140,10 +140,10 @@ public sealed class UIPlotPVE : UIPlotIsland
             ? TextManager.Msg(
                 "TOOLTIP_IslandWonToday", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(mission.GetPlayPeriodLeft())))
             : TextManager.Msg("TOOLTIP_IslandWon");
-        if (GivesWay)
-            ShowTip(tip);
-        else
+        if (ShowsName)
             ModalToolTipDialog.ShowTip(textBlockName, tip, ModalToolTipDialog.HorizontalLayout.DockCentre);
+        else
+            ShowTip(tip);
     }
 
     void TellWhenItOpens()
