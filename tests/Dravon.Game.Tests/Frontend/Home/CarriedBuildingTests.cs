@@ -49,6 +49,36 @@ public sealed class CarriedBuildingTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void A_building_that_is_flicked_off_the_land_arrives_where_the_hand_left_it()
+    {
+        using var game = Open(PreparedPlayers.Captain);
+        game.Run("wait 1");
+        var home = Cell(game, game.Building("buildingGoldVault").IID);
+        var target = FreeCell(home);
+        TapCell(game, home.Location);
+        game.Run("wait 0.6");
+        var building = home.BuildingObj!.Transform;
+
+        var (from, onLand) = (OnScreen(home.Location), OnScreen(target.Location));
+        var atSea = Enumerable.Range(1, 49).Select(height => new Vector2(0.5f, height / 50f))
+            .First(place => UIGame.Instance.ScreenPointToGridCellOnly(place * new Vector2(Window.Width, Window.Height)) == null);
+        game.Driver.Press(from.X, from.Y);
+        foreach (var place in (Vector2[])[from + new Vector2(0.03f, 0), onLand, atSea])
+        {
+            game.Driver.Move(place.X, place.Y, seconds: 0);
+            game.Loop.Step(3);
+        }
+
+        game.Run("wait 1.5");
+
+        Assert.InRange(Vector2.Distance(Flat(building), Flat(target.Transform)), 0, 0.3f);
+        game.Run("release\nwait 1");
+        Assert.Empty(game.Problems);
+
+        static Vector2 Flat(Transform thing) => new(thing.Position.X, thing.Position.Z);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

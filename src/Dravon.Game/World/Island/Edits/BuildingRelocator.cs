@@ -23,6 +23,10 @@ public sealed class BuildingRelocator : Script
     Hex selectionOffset;
     Vector3 buildingOffset;
     Vector2 touchPosition;
+
+    /// <summary>Under the finger, or where it left the land: a building that lags behind still arrives there.</summary>
+    Vector3? ground;
+
     float heightOffset;
     Tween? tweenDescr;
     bool releaseEnd, landed, layoutMode, firstUpdate, firstValidLocation;
@@ -102,7 +106,7 @@ public sealed class BuildingRelocator : Script
         UpdateBuildConfirmationStatus();
         if (HomeCard is { } card)
             IslandManager.Instance.OnBuildingStartMove(card);
-        (firstUpdate, firstValidLocation) = (true, false);
+        (firstUpdate, firstValidLocation, ground) = (true, false, null);
 
         // A quick hand has let go by the next step.
         if (layoutMode)
@@ -115,10 +119,11 @@ public sealed class BuildingRelocator : Script
             return;
 
         var ray = camera.ScreenRay(touchPosition);
-        if ((OverCell(ray) ?? OverOpenWater(ray)) is not { } ground)
+        ground = OverCell(ray) ?? OverOpenWater(ray) ?? ground;
+        if (ground is not { } place)
             return;
 
-        var target = ground + buildingOffset + Vector3.Up * heightOffset;
+        var target = place + buildingOffset + Vector3.Up * heightOffset;
         if (layoutMode && firstUpdate)
         {
             Transform.Position = target;
