@@ -93,6 +93,27 @@ public class ChatTests
     }
 
     [Fact]
+    public void A_line_that_was_not_sent_is_still_in_its_field_when_the_player_comes_back()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        game.OpenChat(Tab.Global);
+        game.Driver.Tap("Button: Enter Message");
+        TextEntry.Current!.Text = "Tea is on at";
+        game.Run("wait 0.2");
+        game.OpenChat(Tab.News);
+        game.OpenChat(Tab.Global);
+
+        game.Driver.Tap("Button: Enter Message");
+        Assert.Equal("Tea is on at", TextEntry.Current!.Text);
+        game.Driver.Type(" mine");
+        game.Run("wait 0.5");
+        Assert.Equal("Tea is on at mine", game.ChatRows[0].Line);
+        game.Driver.Tap("Button: Enter Message");
+        Assert.Equal("", TextEntry.Current!.Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_guide_waits_until_the_chat_is_closed_and_the_player_at_home()
     {
         using var game = PlayedGame.Start(

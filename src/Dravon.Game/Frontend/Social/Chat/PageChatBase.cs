@@ -20,6 +20,10 @@ public static partial class ChatHelpers
         readonly List<MetaChatMessage> rowless = [];
 
         readonly UISystemText uiSystemTextMessage;
+
+        /// <summary>What the player typed and did not send.</summary>
+        string draft = "";
+
         bool doScrollToTop, arriving;
         float lastGoodStackPanelHeight;
         Routine? addingRows;
@@ -29,7 +33,7 @@ public static partial class ChatHelpers
         {
             uiSystemTextMessage = goParent.Need<UISystemText>("SystemText: Message Text");
             BindButton(
-                goParent, "Button: Enter Message", _ => StartNewMessage(""),
+                goParent, "Button: Enter Message", _ => StartNewMessage(draft),
                 XUIButton.StateType.AnimateBorderColoursNotSize);
         }
 
@@ -40,7 +44,7 @@ public static partial class ChatHelpers
 
         public override void Populate()
         {
-            ShowPrompt();
+            Keep(draft);
             doScrollToTop = true;
         }
 
@@ -81,8 +85,8 @@ public static partial class ChatHelpers
 
             ShowTyped(messageTemplate);
             TextFields.Edit(
-                uiSystemTextMessage, messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage,
-                reject: _ => ShowPrompt(), hide: _ => ShowPrompt());
+                uiSystemTextMessage, messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage, reject: Keep,
+                hide: Keep);
         }
 
         /// <summary>Sends what the player has typed.</summary>
@@ -217,7 +221,12 @@ public static partial class ChatHelpers
             messagePanels.RemoveAt(index);
         }
 
-        void ShowPrompt() => uiSystemTextMessage.Text = TextManager.Msg("CHAT_EnterTextPrompt");
+        /// <summary>The field shows it until the player goes on typing there.</summary>
+        void Keep(string unsent)
+        {
+            draft = unsent.IsInvisible ? "" : unsent;
+            ShowTyped(draft.Length > 0 ? draft : TextManager.Msg("CHAT_EnterTextPrompt"));
+        }
 
         void ShowTyped(string text) => uiSystemTextMessage.Text = text;
 
@@ -229,7 +238,7 @@ public static partial class ChatHelpers
                 AddMessage(messageText);
             }
 
-            ShowPrompt();
+            Keep("");
         }
     }
 }
