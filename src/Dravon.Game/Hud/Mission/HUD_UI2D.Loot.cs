@@ -85,7 +85,7 @@ public sealed partial class HUD_UI2D
             any |= counter.Update();
 
         uiGridAvailableLoot.SetShown(any);
-        uiTextBlockDefeat.SetShown(rewardInfo[TrophyWin].AvailableValue != 0 || rewardInfo[TrophyLoss].AvailableValue != 0);
+        uiTextBlockDefeat.SetShown(rewardInfo[TrophyLoss].AvailableValue != 0);
     }
 
     /// <summary>One counter. It shows what was there at the start less what has been taken.</summary>

@@ -462,6 +462,7 @@ public sealed class RivalRaidTests
             PreparedPlayers.Captain(player);
             for (var dock = 0; dock < player.Data.Tunables.BargeMax; dock++)
                 AddBarge(player, "0_0", dock, "commodityGold:900");
+            player.Holds(Commodities.Trophy, 0);
         });
         game.WaitUntil(
             () => SceneObject.All<UITextBlock>(inactive: false).Any(
@@ -477,6 +478,11 @@ public sealed class RivalRaidTests
         Assert.True(game.Driver.Sees($"Button: Pier {LevelBuilder.Instance.PierRawIndex(Inspector.SelectedPier!.PierID)}"));
 
         game.Driver.Tap("Button: Attack");
+        game.WaitForFight();
+        game.Driver.Wait(1);
+        var hud = HUD_UI2D.Registered!.Host;
+        Assert.True(hud.Need<UIElement>("commodityTrophyWin").GetIsVisibleInHierarchy());
+        Assert.False(hud.Need<UIElement>("TextBlock:Defeat").GetIsVisibleInHierarchy()); // there are no trophies to lose
         game.WinRaid();
         game.Driver.WaitFor("Button:Continue");
         Assert.Equal(TextManager.Msg("MISSIONCOMPLETE_HarbourFull"), TextOf("TextBlock: No Goods"));
