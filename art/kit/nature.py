@@ -163,8 +163,8 @@ def cloud(m, size=1.0, at=(0, 0, 0), rot=(0, 0, 0), far=False):
         (-1.6, -1.6, -0.2, 1.6),
         (4.2, -0.5, -0.3, 1.2),
     )
-    puffs, rings, sides, low = (puffs[:4], 2, 8, -0.1) if far else (puffs, 4, 10, -0.5)
+    puffs, rings, sides, low, fade = (puffs[:4], 3, 10, -0.1, 0.25) if far else (puffs, 4, 10, -0.5, 0.55)
     with m.moved(at=at, rot=rot, scale=size):
         for x, y, z, r in puffs:
             # The sky's own blue, fading downwards: pure white would be the loudest thing on the sea map.
-            m.ball((r, r, r * 0.72), "#d3ebf7", at=(x, y, z), rings=rings, sides=sides, cut=(low, 1), fade=0.55)
+            m.ball((r, r, r * 0.72), "#d3ebf7", at=(x, y, z), rings=rings, sides=sides, cut=(low, 1), fade=fade)

@@ -5,6 +5,7 @@ import coast
 import economy
 import ground
 import nature
+import paving
 import props
 from catalogue import model
 from props import FRONT
@@ -242,8 +243,12 @@ def cloud_bank(m, at_corner):
             row += [(y, x) for x, y in row] + [(out, out)]
         for x, y in row:
             place = (x + m.rng.uniform(-0.2, 0.2) * gap, y, 0.3)
-            nature.cloud(m, 1.4 * size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
+            nature.cloud(m, m.rng.uniform(1.25, 1.75) * size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
         out, size = out + gap, size * 1.16
+
+    # Between the puffs one sees more cloud, and not the sea.
+    inner, outer = 2.5, out
+    m.faces([paving.rectangle(inner, inner if at_corner else -32.5, outer, outer if at_corner else 32.5, 0.32)], "#b4d3ea")
 
 
 CLIMATES = [("", TROPICS), ("_des", nature.THEMES["DES"]), ("_ice", nature.THEMES["ICE"])]
