@@ -23,6 +23,33 @@ public sealed class PlacingTests
     }
 
     [Fact]
+    public void A_large_building_that_is_not_bought_yet_goes_wherever_it_can_cover_the_ground_that_is_clicked()
+    {
+        using var game = PlayedGame.Start();
+        game.Run("""wait for "Building:HQ" """);
+        var definition = CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>("buildingBootCamp_1")!;
+        FreeCell().PlaceBuilding(definition);
+        game.WaitUntil(() => UIGame.SelectedCard != null, "the new building");
+        game.Run("wait 1.5");
+        var (view, island, anchor) = (UIGame.Instance!, MissionManager.GetIslandCards(), UIGame.Instance!.SelectedGridCell!);
+
+        // Ground on which it can stand, but not with its anchor.
+        var (cell, pixel) = LevelBuilder.Instance.GetGrid!.AllCells.Where(Fits)
+            .SelectMany(place => definition.Footprint(place.Location, 0))
+            .Select(location => LevelBuilder.Instance.GetGridCell(location)!)
+            .Where(part => !Fits(part) && part.Location.DistanceTo(anchor.Location) > 2)
+            .Select(part => (part, view.Camera3D!.WorldToScreen(part.Transform.Position).XY))
+            .First(place => view.IsOpenAt(place.XY) && view.ScreenPointToGridCellOnly(place.XY) == place.part);
+        game.Driver.TapAt(pixel);
+        game.Run("wait 1.5");
+
+        Assert.Contains(cell.Location, definition.Footprint(UIGame.SelectedCard!.Location, UIGame.SelectedCard.GridA));
+        Assert.Empty(game.Problems);
+
+        bool Fits(GridCell place) => place.IsLayoutValid(anchor, island, null);
+    }
+
+    [Fact]
     public void A_building_from_the_store_of_a_layout_is_hidden_until_it_has_a_place()
     {
         using var game = PlayedGame.Start();

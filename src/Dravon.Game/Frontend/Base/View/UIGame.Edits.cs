@@ -73,13 +73,27 @@ public sealed partial class UIGame
             return;
         }
 
-        if (!cell.IsLayoutValid(anchor, MissionManager.GetIslandCards(), null))
+        if (PlaceOver(cell, card, anchor).Alive is not { } place)
             return;
 
         Grab(card, anchor, anchor, InputMode.Inactive);
         if (PickUp(layoutMode: false))
-            buildingRelocator!.CarryTo(cell);
+            buildingRelocator!.CarryTo(place);
         LetGo();
+    }
+
+    /// <summary>Where the building would cover the cell, best with its anchor.</summary>
+    static GridCell? PlaceOver(GridCell cell, MetaCard card, GridCell anchor)
+    {
+        var hex = cell.Location.ToHex();
+        foreach (var part in BuildingCardDefinition.Definition(card)?.Footprint(cell.Location, card.GridA) ?? [])
+        {
+            if (cell.Parent.Alive?.Cell((hex + hex - part.ToHex()).ToGridLocation()).Alive is { } place
+                && place.IsLayoutValid(anchor, MissionManager.GetIslandCards(), null))
+                return place;
+        }
+
+        return null;
     }
 
     void BeginLayoutRelocate(int previousMode)
