@@ -99,7 +99,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
     {
         GetBestRewardRarity(card, out var best, out var count);
         var rarity = ("<RARITY>", MenuMode_Helpers.GetRarityName((CardRarity)Math.Clamp(best, 1, 5)));
-        Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg("SHIPLOOTDIALOG_Title", rarity);
+        Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg("SHIPLOOTDIALOG_Title");
         Host.Need<UITextBlock>("TextBlock:SquadCard").Text = TextManager.Msg(
             count switch
             {
