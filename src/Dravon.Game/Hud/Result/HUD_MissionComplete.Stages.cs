@@ -224,19 +224,25 @@ public sealed partial class HUD_MissionComplete
 
         public override void Start()
         {
-            hud.TimelineBlueButton.PlayRange("Show");
+            hud.Run(Show());
             hud.awaitsContinue = true;
         }
 
         public override void Update()
         {
-            // Behind the button, whoever fell goes home: his limbs would stick out below it.
-            if (!win && IsOver(hud.TimelineBlueButton, "Show"))
-                SquadController.Instance.EnableSingleSquadMember(-1);
             StageComplete = hud.continuePressed || (!Window.InBackground && (currentTime -= Clock.Delta) <= 0);
             hud.continuePressed = false;
         }
 
         public override bool ForceSkip() => false;
+
+        Steps Show()
+        {
+            yield return Play(hud.TimelineBlueButton, "Show");
+
+            // Behind the button, whoever fell goes home: his limbs would stick out below it.
+            if (!win)
+                SquadController.Instance.EnableSingleSquadMember(-1);
+        }
     }
 }

@@ -56,6 +56,24 @@ public sealed class HomeScreenTests
             view.ScreenPointToGridCellOnly(view.Camera3D!.WorldToScreen(cell.Transform.Position).XY)));
     }
 
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.4f)]
+    [InlineData(0.6f)]
+    [InlineData(0.7f)]
+    public void A_click_on_the_beach_does_not_reach_the_land_behind_it(float across)
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        var view = UIGame.Instance;
+        var pixel = new Vector2(Window.Width * across, 0);
+        while (view.ScreenPointToGridCellOnly(pixel) == null)
+            pixel.Y++;
+
+        var grid = LevelBuilder.Instance.GetGrid!;
+        view.ScreenPointToTargetPlanePosition(pixel, grid.Transform.Position.Y, out var foot);
+        Assert.Equal(view.ScreenPointToGridCellOnly(pixel), grid.CellAt(foot));
+    }
+
     [Fact]
     public void The_clock_over_a_building_takes_no_click_beside_its_ring()
     {

@@ -91,7 +91,8 @@ public sealed partial class UIGame
             {
                 if (visited.Get<GridCell>().Alive is { } cell)
                 {
-                    if (hit.Collider.Host == cell.Host && cell.Parent.Alive?.WildLandAlong(ray) != null)
+                    if (hit.Collider.Host == cell.Host
+                        && cell.Parent.Alive?.GroundAlong(ray).Alive is not { Host.Active: true })
                         return null;
 
                     hitPos = hit.Point;

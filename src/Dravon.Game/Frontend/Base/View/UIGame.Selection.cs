@@ -130,7 +130,7 @@ public sealed partial class UIGame
 
     void ExplainWilderness(Vector2 clickPosition)
     {
-        if (Builder.GetGrid.Alive?.WildLandAlong(Camera3D!.ScreenRay(clickPosition)).Alive is { } wild)
+        if (Builder.GetGrid.Alive?.GroundAlong(Camera3D!.ScreenRay(clickPosition)).Alive is { Host.Active: false } wild)
             ModalToolTipDialog.ShowTip(Camera3D!, wild.Transform.Position, TextManager.Msg("TOOLTIP_LandWild"));
     }
 

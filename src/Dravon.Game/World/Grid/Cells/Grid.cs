@@ -98,16 +98,18 @@ public sealed class Grid : Script
 
     public GridCell? CellAt(Vector3 point) => Cell(HexAt(point).ToGridLocation());
 
-    /// <summary>Land that is not bought yet lies switched off under its cover, and still hides what is behind.</summary>
-    /// <returns>Its cell, if the ray meets no other ground before.</returns>
-    public GridCell? WildLandAlong(Ray ray)
+    /// <summary>
+    /// The first cell that the ray meets, if any: beside the island it ends on the beach or in the sea.
+    /// Land that is not bought yet lies switched off under its cover, and still hides what is behind.
+    /// </summary>
+    public GridCell? GroundAlong(Ray ray)
     {
         for (var level = Info.HeightMax; level >= 0; level--)
         {
             var plane = new Plane(Vector3.Up, -(Transform.Position.Y + level * Info.HeightStep));
             if (ray.Hits(plane, out var distance) && CellAt(ray.At(distance)).Alive is { } cell
                 && cell.GetGroundHeight() >= level)
-                return cell.Host.Active ? null : cell;
+                return cell;
         }
 
         return null;
