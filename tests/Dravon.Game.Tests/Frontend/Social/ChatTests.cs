@@ -102,6 +102,8 @@ public class ChatTests
         game.Run("wait 0.2");
         game.OpenChat(Tab.News);
         game.OpenChat(Tab.Global);
+        game.Choose(game.ChatRows[3], "CHAT_PopUpMenu_Reply");
+        game.Run("back\nwait 0.3"); // on second thoughts
 
         game.Driver.Tap("Button: Enter Message");
         Assert.Equal("Tea is on at", TextEntry.Current!.Text);

@@ -85,8 +85,11 @@ public static partial class ChatHelpers
 
             ShowTyped(messageTemplate);
             TextFields.Edit(
-                uiSystemTextMessage, messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage, reject: Keep,
-                hide: Keep);
+                uiSystemTextMessage, messageTemplate, Tunables.ChatMaxMessageLength, ShowTyped, PostMessage,
+                reject: KeepTyped, hide: KeepTyped);
+
+            // A reply that is only begun does not take the place of what waits.
+            void KeepTyped(string unsent) => Keep(unsent == messageTemplate ? draft : unsent);
         }
 
         /// <summary>Sends what the player has typed.</summary>
