@@ -246,9 +246,9 @@ def cloud_bank(m, at_corner):
             nature.cloud(m, m.rng.uniform(1.25, 1.75) * size, place, (0, 0, m.rng.uniform(0, 360)), far=True)
         out, size = out + gap, size * 1.16
 
-    # Between the puffs one sees more cloud, and not the sea.
-    inner, outer = 2.5, out
-    m.faces([paving.rectangle(inner, inner if at_corner else -32.5, outer, outer if at_corner else 32.5, 0.32)], "#b4d3ea")
+    # Between the puffs one sees more cloud, and not the sea. An edge's lies over its corners': level, they would flicker.
+    front, back, z = (0, out, 0.3) if at_corner else (-30, 30, 0.32)
+    m.faces([paving.rectangle(0, front, out, back, z)], "#b4d3ea")
 
 
 CLIMATES = [("", TROPICS), ("_des", nature.THEMES["DES"]), ("_ice", nature.THEMES["ICE"])]
