@@ -44,6 +44,20 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void Whatever_stands_on_a_building_belongs_to_it()
+    {
+        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        var (view, pond) = (UIGame.Instance, HomeScreen.Cell(game, game.Building("buildingSearchPlane").IID));
+        var parts = pond.BuildingObj!.Need("Body").AllBelow<MeshHolder>(inactive: false);
+        Assert.Contains(parts, part => part.Host.Name == "Far"); // its tower
+        Assert.All(parts, part =>
+        {
+            var top = part.SharedMesh!.Vertices.ToArray().Select(part.Transform.ToWorld).MaxBy(vertex => vertex.Y);
+            Assert.Equal(pond, view.ScreenPointToGridCell(view.Camera3D!.WorldToScreen(top).XY - Vector2.UnitY));
+        });
+    }
+
+    [Fact]
     public void Land_that_is_still_wild_hides_the_field_behind_it()
     {
         using var game = HomeScreen.Open(PreparedPlayers.LessonsDone);

@@ -147,8 +147,11 @@ public sealed partial class LevelBuilder
     /// <summary>A tap on a roof or on leaves is not for the cell behind them.</summary>
     void LetTapsMeet(SceneObject? model)
     {
-        if (editorLevel)
-            model.Alive?.GetOrAdd<MeshCollider>();
+        if (!editorLevel || model == null)
+            return;
+
+        foreach (var part in model.AllBelow<MeshHolder>())
+            part.Host.GetOrAdd<MeshCollider>();
     }
 
     void BuildRoute(SceneObject? root, IslandCards islandCards)
