@@ -168,10 +168,15 @@ public sealed class RaidTests
         Assert.Equal(frozen, Clock.Now);
         Assert.Equal(left - 11, MissionManager.GetLevelTime(), tolerance: 0.2f);
 
-        game.Run("tap \"Button: Paused\"");
+        var leader = SquadController.Instance.GetActiveSquadMember()!.Transform;
+        var stood = leader.Position;
+        game.Driver.Press("Button: Paused");
+        game.Driver.Move(0.8f, 0.7f);
         game.Loop.Step(Clock.Rate);
         Assert.True(Clock.Now > frozen);
         Assert.False(PauseManager.Instance.GamePaused);
+        Assert.True((leader.Position - stood).Length() > 1); // the hand that came back steers at once
+        game.Driver.Release();
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed partial class HUD_UI2D
     {
         uiButtonPaused = Host.Need<UIButton>("Button: Paused");
         uiTextBlockPausedTime = uiButtonPaused.Host.Need<UITextBlock>("TextBlock: Time");
-        uiButtonPaused.OnReleaseEvent += _ => SetPaused(false);
+        uiButtonPaused.OnClickEvent += _ => SetPaused(false); // the same press steers on
     }
 
     void UpdatePause()
