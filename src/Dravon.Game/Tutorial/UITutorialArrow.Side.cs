@@ -111,7 +111,7 @@ public sealed partial class UITutorialArrow
             {
                 var middle = corner + size * (Middle + Vector2.Transform(part, turn));
                 var area = new Rect(middle - PartSize / 2 * size, PartSize * size);
-                sum += Picture.Contains(middle) ? 0 : HarmToWords;
+                sum += Picture.Contains(area.Min) && Picture.Contains(area.Max) ? 0 : HarmToWords;
                 foreach (var (thing, isButton) in InTheWay)
                     sum += !thing.Overlaps(area) ? 0 : isButton ? 1 : HarmToWords;
             }
