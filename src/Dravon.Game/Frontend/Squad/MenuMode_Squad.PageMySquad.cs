@@ -168,7 +168,10 @@ public sealed partial class MenuMode_Squad
         void OnClickCard(MetaCard? card, XUIMiniSquadCard miniCard)
         {
             if (card == null)
+            {
+                ModalToolTipDialog.ShowTip(miniCard.GetUIElement()!, TextManager.Msg("TOOLTIP_FreeSeat"));
                 return;
+            }
 
             preserveCardGrids = true;
             Audio.Post("Hud/Select");

@@ -89,6 +89,12 @@ public sealed class SquadPageTests
         Drag(game, Seat(0), Tile(0));
         Assert.Equal(UIElement.VisibilityType.Collapsed, nobody.Visibility);
 
+        game.Tap(Seat(0));
+        game.Run("wait 0.5");
+        Assert.Equal(
+            TextManager.Msg("TOOLTIP_FreeSeat"),
+            ModalToolTipDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock: Message").Text);
+
         Drag(game, Tile(1), Seat(0));
         Assert.Equal(UIElement.VisibilityType.Visible, nobody.Visibility);
     }
