@@ -46,10 +46,15 @@ public sealed class HomeScreenTests
     [Fact]
     public void Whatever_stands_on_a_building_belongs_to_it()
     {
-        using var game = HomeScreen.Open(PreparedPlayers.Captain);
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.StartUpgrade(player.Cards.First(card => card.FID.HasPrefix("buildingSearchPlane")), TimeSpan.FromHours(1));
+        });
         var (view, pond) = (UIGame.Instance, HomeScreen.Cell(game, game.Building("buildingSearchPlane").IID));
-        var parts = pond.BuildingObj!.Need("Body").AllBelow<MeshHolder>(inactive: false);
+        var parts = pond.BuildingObj!.Need("Body").Transform.Parent!.Host.AllBelow<MeshHolder>(inactive: false);
         Assert.Contains(parts, part => part.Host.Name == "Far"); // its tower
+        Assert.Contains(parts, part => part.Host.Name == "Crane");
         Assert.All(parts, part =>
         {
             var top = part.SharedMesh!.Vertices.ToArray().Select(part.Transform.ToWorld).MaxBy(vertex => vertex.Y);

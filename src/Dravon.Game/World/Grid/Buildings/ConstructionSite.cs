@@ -35,6 +35,7 @@ public sealed class ConstructionSite : Script
         var unbuilt = working && controller.GetBuildingCardDefinition()?.Level == 0;
         Destroy(site);
         site = working ? Site.Alive?.Copy(Host) : null;
+        LevelBuilder.Instance.LetTapsMeet(site);
         site.Alive?.Below("Heap").Alive?.Active = unbuilt;
         Building.Alive?.Active = !unbuilt;
     }

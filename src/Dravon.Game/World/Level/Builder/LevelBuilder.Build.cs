@@ -145,7 +145,7 @@ public sealed partial class LevelBuilder
     }
 
     /// <summary>A tap on a roof or on leaves is not for the cell behind them.</summary>
-    void LetTapsMeet(SceneObject? model)
+    public void LetTapsMeet(SceneObject? model)
     {
         if (!editorLevel || model == null)
             return;
