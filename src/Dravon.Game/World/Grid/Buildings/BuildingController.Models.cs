@@ -44,7 +44,7 @@ public sealed partial class BuildingController
             SetObjectVisibility(false, false);
     }
 
-    /// <summary>The shape by which the base editor picks the building.</summary>
+    /// <summary>Its box is off from the start and only measures it: clicks and shots meet the models.</summary>
     public void SetEditorColliderActive(bool active) => Get<Collider>().Alive?.Enabled = active;
 
     /// <summary>Clears the stage for a cutscene.</summary>

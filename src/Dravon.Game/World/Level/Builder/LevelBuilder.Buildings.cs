@@ -57,8 +57,6 @@ public sealed partial class LevelBuilder
         building.OnRoute = IsBuildingOnRoute(card);
         IslandDetail.ShowBelow(piece, near: !editorLevel);
         LetTapsMeet(piece.Below("Body"));
-        if (editorLevel)
-            piece.Get<BoxCollider>().Alive?.Enabled = false; // shots meet it; a tap on the air in it is for what is behind
         InstallIslandClanEmblems(piece);
         piece.Active = true;
         return building;
