@@ -43,22 +43,25 @@ public sealed class HomeScreenTests
         Assert.Equal(tank, view.TappedCell(pixel));
     }
 
-    [Fact]
-    public void Whatever_stands_on_a_building_belongs_to_it()
+    [Theory]
+    [InlineData("buildingSearchPlane", "Far", "Crane")] // its tower, and the site around it
+    [InlineData("buildingWall", "Section_2", "Pillar_2")]
+    public void Whatever_stands_on_a_building_belongs_to_it(string kind, params string[] among)
     {
         using var game = HomeScreen.Open(player =>
         {
             PreparedPlayers.Captain(player);
+            player.Owns("buildingWall_1", instead: "buildingGoldVault_4");
             player.StartUpgrade(player.Cards.First(card => card.FID.HasPrefix("buildingSearchPlane")), TimeSpan.FromHours(1));
         });
-        var (view, pond) = (UIGame.Instance, HomeScreen.Cell(game, game.Building("buildingSearchPlane").IID));
-        var parts = pond.BuildingObj!.Need("Body").Transform.Parent!.Host.AllBelow<MeshHolder>(inactive: false);
-        Assert.Contains(parts, part => part.Host.Name == "Far"); // its tower
-        Assert.Contains(parts, part => part.Host.Name == "Crane");
+        var (view, cell) = (UIGame.Instance, HomeScreen.Cell(game, game.Building(kind).IID));
+        var model = cell.BuildingObj!.Need("Body").Transform.Parent!.Host;
+        var parts = model.AllBelow<MeshHolder>(inactive: false);
+        Assert.Subset(parts.Select(part => part.Host.Name).ToHashSet(), among.ToHashSet());
         Assert.All(parts, part =>
         {
             var top = part.SharedMesh!.Vertices.ToArray().Select(part.Transform.ToWorld).MaxBy(vertex => vertex.Y);
-            Assert.Equal(pond, view.ScreenPointToGridCell(view.Camera3D!.WorldToScreen(top).XY - Vector2.UnitY));
+            Assert.Equal(cell, view.ScreenPointToGridCell(view.Camera3D!.WorldToScreen(top).XY - Vector2.UnitY));
         });
     }
 

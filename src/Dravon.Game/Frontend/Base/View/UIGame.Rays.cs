@@ -6,7 +6,8 @@ public sealed partial class UIGame
     const float RayLength = 1000;
     const int SelectableMask = 1 << (int)Layers.Default;
     const int GroundMask = 1 << (int)Layers.User_GridCell;
-    const int CellMask = SelectableMask | 1 << (int)Layers.User_Enemy | GroundMask;
+    const int CellMask =
+        SelectableMask | 1 << (int)Layers.User_Enemy | 1 << (int)Layers.User_DestroySurface | GroundMask; // guns, walls
 
     static readonly List<UICanvasDrawer> Signs = [];
 
