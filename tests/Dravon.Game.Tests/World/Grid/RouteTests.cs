@@ -150,6 +150,35 @@ public sealed class RouteTests : GridTest
     }
 
     [Fact]
+    public void However_the_way_winds_the_squad_never_fights_from_inside_a_building_that_still_stands()
+    {
+        foreach (var (column, gun) in ((string[])["Sprinkler", "Kettle", "Coil"]).Index())
+            Own($"buildingGun{gun}_1", 14, 5 + column);
+        foreach (var column in (int[])[5, 6, 7])
+        {
+            Own("buildingGoldMine_1", 15, column);
+            Own("buildingGoldVault_1", 13, column);
+        }
+
+        Build(forRaid: true);
+        for (var i = 0; i < 40; i++)
+        {
+            Routes.ShufflePierRoute(3, rBase: false, Cards);
+            Builder.CreateRouteSections(Cards);
+            List<GridLocation> fallen = [];
+            foreach (var attack in Builder.RouteSections!.SelectMany(section => section.AttackInfo))
+            {
+                var under = Builder.GetGrid!.HexAt(attack.Positioner.Pos).ToGridLocation();
+                var inside = Cards.GetBuildingCardAtLocation(under);
+                Assert.True(
+                    inside == null || fallen.Contains(inside.Location),
+                    $"{attack.BuildingLocation} from {under}, way {string.Join(' ', Routes.CurrentRoute!.Route)}");
+                fallen.Add(attack.BuildingLocation);
+            }
+        }
+    }
+
+    [Fact]
     public void A_follower_goes_from_stop_to_stop_and_keeps_its_place_in_the_line()
     {
         Own("buildingGuardWave_1", 14, 6);

@@ -116,14 +116,19 @@ public sealed partial class LevelBuilder
         if (Route?.CurrentRoute is not { Route: { } cells } current)
             return false;
 
+        // A gun is fought from the first cell next to it. Turned away, it would draw the squad round to its far side, which
+        // may be the sea or another building.
+        var isGun = definition.Attackable() == Attackable.RouteAndAdjacent;
         foreach (var (index, location) in cells.Index())
         {
-            var standOff = definition.Layout?.Length > 1 ? location : cells[Math.Max(index - 1, 0)];
-            if (!IsBuildingAtLocation(location, card, definition) || GetGridCell(standOff).Alive is not { } cell)
+            var covers = IsBuildingAtLocation(location, card, definition);
+            var standOff = isGun || definition.Layout?.Length > 1 ? location : cells[Math.Max(index - 1, 0)];
+            if (!(covers || (isGun && IsBuildingAdjacentToCell(location, card, definition, out _)))
+                || GetGridCell(standOff).Alive is not { } cell)
                 continue;
 
             attackPos = cell.Transform.Position;
-            if (index > 0)
+            if (index > 0 || !covers)
                 return true;
 
             if (Route.GetPierInfoByID(current.PierID) is { } pier)
@@ -133,15 +138,7 @@ public sealed partial class LevelBuilder
             }
         }
 
-        // A gun beside the route is fought from the first cell next to it. Turned away, it would draw the squad
-        // round to its far side, which may be the sea.
-        if (definition.Attackable() != Attackable.RouteAndAdjacent
-            || CellsAt(cells).FirstOrDefault(cell => IsBuildingAdjacentToCell(cell.Location, card, definition, out _))
-                .Alive is not { } beside)
-            return false;
-
-        attackPos = beside.Transform.Position;
-        return true;
+        return false;
     }
 
     public bool IsBuildingOnRoute(MetaCard card) =>

@@ -39,7 +39,10 @@ public sealed partial class LevelBuilder
         definition?.Attackable() == Attackable.RouteAndAdjacent
         && route.Exists(cell => IsBuildingAdjacentToCell(cell, card, definition, out _));
 
-    /// <summary>Finds the buildings that the route first reaches at this cell, and marks them.</summary>
+    /// <summary>
+    /// Finds the buildings that the route first reaches at this cell, and marks them. What stands on the cell comes first:
+    /// the squad fights the others from there.
+    /// </summary>
     /// <param name="buildingPlacementLocation">Comes back with their own cells.</param>
     /// <param name="buildingAdjacentLocation">Comes back with the cells by which they are reached.</param>
     public static bool IsActiveBuildingAdjacent(
@@ -48,7 +51,8 @@ public sealed partial class LevelBuilder
     {
         buildingPlacementLocation.Clear();
         buildingAdjacentLocation.Clear();
-        foreach (var entry in entries.Where(entry => !entry.Encountered))
+        foreach (var entry in entries.Where(entry => !entry.Encountered)
+            .OrderByDescending(entry => IsBuildingAtLocation(cell.Location, entry.Card, entry.Definition)))
         {
             var reached = Nowhere;
             entry.Encountered = entry.Attackable == Attackable.RouteAndAdjacent
