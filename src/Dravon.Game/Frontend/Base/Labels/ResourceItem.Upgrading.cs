@@ -8,6 +8,9 @@ public sealed partial class ResourceItem
     /// <summary>Finer steps of the ring would not show, and each one draws it anew.</summary>
     const float RingSteps = 360;
 
+    /// <summary>Cut by another building's goods, "10h" would read "0h".</summary>
+    const int OverGoods = 1;
+
     static readonly Colour WorkColour = Colour.FromBytes(249, 187, 53), ResearchColour = Colour.FromBytes(53, 187, 249);
 
     UIImage? imageProgress;
@@ -45,6 +48,7 @@ public sealed partial class ResourceItem
             widget.Need<UIImage>("Image:Icon").AtlasSprite =
                 researches ? "Icon_ResearchUpgrade" : clears ? "Icon_Demolish" : "Icon_BuildUpgrade";
             shownTime.Forget();
+            textBlockRemaining.ZIndex = OverGoods;
         }
 
         if (clears)
