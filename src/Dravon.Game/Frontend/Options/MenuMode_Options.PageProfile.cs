@@ -110,11 +110,12 @@ public sealed partial class MenuMode_Options
                 var barrack = SquadBuilderHelper.ShowSquadBuilder()
                     ? BarrackCardDefinition.BuildBarrackList().FirstOrDefault().Card
                     : null;
+                var raiding = barrack == null ? null : new BarrackDraft(barrack);
                 uiTextBlockLocked.SetDrawn(barrack == null);
                 foreach (var (index, tile) in squadCards.Index())
                 {
                     tile.GetUIElement()!.SetShown(barrack != null);
-                    if (Profile.FindCard(barrack?.AssignedIIDs?.ElementAtOrDefault(index)) is { } member)
+                    if (raiding?.MemberAt(index) is { } member)
                         tile.Populate(member, showRank: true, showATK: false);
                     else
                         tile.PopulateAsMystery();
