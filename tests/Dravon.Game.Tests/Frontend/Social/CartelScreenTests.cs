@@ -22,6 +22,11 @@ public sealed class CartelScreenTests
         var found = Rows("Cartel: ");
         game.Driver.Tap($"Cartel: {found[0]}");
         game.WaitForMembers(MenuModes.CartelView);
+        game.Driver.Back();
+        game.Run("wait for \"Button: Edit Text\"\nwait 1");
+        Assert.Equal(found, Rows("Cartel: "));
+        game.Driver.Tap($"Cartel: {found[0]}");
+        game.WaitForMembers(MenuModes.CartelView);
         var cartel = ProfileManager.Instance.CartelData!;
         Assert.Equal(cartel.NumMembers, Rows("Member: ").Length);
         game.Run("""

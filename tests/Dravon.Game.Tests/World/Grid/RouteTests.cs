@@ -179,6 +179,27 @@ public sealed class RouteTests : GridTest
     }
 
     [Fact]
+    public void The_headquarters_is_the_last_fight_and_every_promised_one_is_fought()
+    {
+        foreach (var (row, column) in ((int, int)[])[(10, 8), (10, 4), (8, 6), (12, 6)])
+            Own("buildingGunLobber_1", row, column);
+        Build(forRaid: true);
+        foreach (var pier in Routes.Piers!)
+        {
+            for (var i = 0; i < 5; i++)
+            {
+                Routes.ShufflePierRoute(pier.ID, rBase: false, Cards);
+                Routes.SelectPierRoute(pier.ID, Cards);
+                Builder.CreateRouteSections(Cards);
+                GridLocation[] fights =
+                    [.. Builder.RouteSections!.SelectMany(section => section.AttackInfo).Select(attack => attack.BuildingLocation)];
+                Assert.Equal(Centre, fights[^1]);
+                Assert.Equal(fights.Length, Routes.GetBuildingsToFight().Count);
+            }
+        }
+    }
+
+    [Fact]
     public void A_follower_goes_from_stop_to_stop_and_keeps_its_place_in_the_line()
     {
         Own("buildingGuardWave_1", 14, 6);

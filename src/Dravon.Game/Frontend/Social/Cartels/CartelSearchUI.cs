@@ -16,15 +16,6 @@ public sealed class CartelSearchUI
     string searchText = "";
     bool editing;
 
-    public enum InitialPopulate
-    {
-        None,
-
-        /// <summary>What the last search found.</summary>
-        Existing,
-        Random,
-    }
-
     public void Bind(SceneObject parent)
     {
         var buttons = new XUIButtonSet();
@@ -37,17 +28,17 @@ public sealed class CartelSearchUI
         uiStackPanel = uiScrollViewer.Host.Need<UIStackPanel>("StackPanel");
     }
 
-    public void Populate(InitialPopulate initPop)
+    /// <summary>Who comes back from a cartel finds the list as it was.</summary>
+    public void Populate()
     {
-        searchText = "";
-        buttonEditText.SetText(TextManager.Msg("CHAT_EnterTextPrompt"));
+        buttonEditText.SetText(searchText.Length > 0 ? searchText : TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
-        if (initPop == InitialPopulate.Random)
-            DoSearch();
-        else if (initPop == InitialPopulate.Existing)
+        if (searchText.Length == 0 && ProfileManager.Instance.GetCartelOverviews() is { Count: > 0 })
             PopulateWithCartels();
+        else
+            DoSearch();
     }
 
     public UIButton? GetFirstCartelElement() => cartelPanels is [var first, ..] ? first.GetUIButton() : null;

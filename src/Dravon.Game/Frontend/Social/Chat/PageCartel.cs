@@ -50,7 +50,7 @@ public static partial class ChatHelpers
             base.Populate();
             ShowPanel();
             if (availableUI.Active)
-                searchUI.Populate(CartelSearchUI.InitialPopulate.Random);
+                searchUI.Populate();
         }
 
         public override void Update()

@@ -62,7 +62,7 @@ public sealed partial class RouteGenerator
     /// <summary>Where a raid stops: also at the guns beside its way.</summary>
     public List<BuildingController> GetBuildingsToFight() =>
         [.. GetAttackableBuildingsOnRoute().Union((Grid.Alive?.AllCells ?? [])
-            .Select(cell => cell.BuildingController).OfType<BuildingController>().Where(IsGunAlongRoute))];
+            .Select(cell => cell.BuildingController).OfType<BuildingController>().Where(IsGunToFight))];
 
     public List<BuildingController> GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(IslandCards? islandCards) =>
         GetAttackableBuildingsOnRoute().FindAll(building =>
@@ -80,9 +80,9 @@ public sealed partial class RouteGenerator
     static float MeanHealth(List<BuildingController> buildings) =>
         buildings.Count == 0 ? 1 : buildings.Average(building => building.GetNormalisedHealth());
 
-    bool IsGunAlongRoute(BuildingController building) =>
-        !building.Destroyed && CurrentRoute != null && LevelBuilder.IsGunAlongRoute(
-            CurrentRoute.Route, building.ActiveCard, building.GetBuildingCardDefinition());
+    bool IsGunToFight(BuildingController building) =>
+        !building.Destroyed && GetCells()?.Exists(cell => LevelBuilder.IsGunFoughtFrom(
+            cell, building.ActiveCard, building.GetBuildingCardDefinition(), out _)) == true;
 
     bool TouchesRoute(GridLocation anchor, MetaCard card, BuildingCardDefinition? definition) =>
         CurrentRoute != null && definition != null

@@ -123,7 +123,7 @@ public sealed partial class LevelBuilder
         {
             var covers = IsBuildingAtLocation(location, card, definition);
             var standOff = isGun || definition.Layout?.Length > 1 ? location : cells[Math.Max(index - 1, 0)];
-            if (!(covers || (isGun && IsBuildingAdjacentToCell(location, card, definition, out _)))
+            if (!(isGun ? IsBuildingAdjacentToCell(location, card, definition, out _) : covers)
                 || GetGridCell(standOff).Alive is not { } cell)
                 continue;
 

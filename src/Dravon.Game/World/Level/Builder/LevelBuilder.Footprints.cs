@@ -39,6 +39,15 @@ public sealed partial class LevelBuilder
         definition?.Attackable() == Attackable.RouteAndAdjacent
         && route.Exists(cell => IsBuildingAdjacentToCell(cell, card, definition, out _));
 
+    /// <summary>From the headquarters' own ground none is fought: the raid ends there.</summary>
+    public static bool IsGunFoughtFrom(
+        GridCell cell, MetaCard? card, BuildingCardDefinition? definition, out GridLocation buildingLocation)
+    {
+        buildingLocation = Nowhere;
+        return definition?.Attackable() == Attackable.RouteAndAdjacent && !cell.Has(GridCell.FlagsType.PathHQ)
+            && IsBuildingAdjacentToCell(cell.Location, card, definition, out buildingLocation);
+    }
+
     /// <summary>
     /// Finds the buildings that the route first reaches at this cell, and marks them. What stands on the cell comes first:
     /// the squad fights the others from there.
@@ -56,7 +65,7 @@ public sealed partial class LevelBuilder
         {
             var reached = Nowhere;
             entry.Encountered = entry.Attackable == Attackable.RouteAndAdjacent
-                ? IsBuildingAdjacentToCell(cell.Location, entry.Card, entry.Definition, out reached)
+                ? IsGunFoughtFrom(cell, entry.Card, entry.Definition, out reached)
                 : entry.Building.OnRoute
                     && IsBuildingOnCellOrNext(cell, null, entry.Card, entry.Definition, out reached);
             if (!entry.Encountered)
