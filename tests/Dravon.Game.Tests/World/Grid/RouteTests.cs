@@ -190,11 +190,12 @@ public sealed class RouteTests : GridTest
             {
                 Routes.ShufflePierRoute(pier.ID, rBase: false, Cards);
                 Routes.SelectPierRoute(pier.ID, Cards);
-                Builder.CreateRouteSections(Cards);
+                var promised = Routes.GetBuildingsToFight().Count;
+                Build(forRaid: true);
                 GridLocation[] fights =
                     [.. Builder.RouteSections!.SelectMany(section => section.AttackInfo).Select(attack => attack.BuildingLocation)];
                 Assert.Equal(Centre, fights[^1]);
-                Assert.Equal(fights.Length, Routes.GetBuildingsToFight().Count);
+                Assert.Equal(promised, fights.Length);
             }
         }
     }

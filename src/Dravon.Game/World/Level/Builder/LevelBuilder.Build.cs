@@ -159,7 +159,10 @@ public sealed partial class LevelBuilder
         if (Route == null)
             CreateDefaultRoute(islandCards);
         else if (Route.CurrentRoute is { } kept)
+        {
+            grid!.InitCellFlags(islandCards); // the cells are new, and the way over them is not
             RefreshBuildingsOnRouteChange(islandCards, kept.BuildingsOnRoute);
+        }
 
         if (!editorLevel)
         {
