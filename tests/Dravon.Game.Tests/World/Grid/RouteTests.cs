@@ -164,6 +164,7 @@ public sealed class RouteTests : GridTest
         for (var i = 0; i < 40; i++)
         {
             Routes.ShufflePierRoute(3, rBase: false, Cards);
+            Routes.SelectPierRoute(3, Cards);
             Builder.CreateRouteSections(Cards);
             List<GridLocation> fallen = [];
             foreach (var attack in Builder.RouteSections!.SelectMany(section => section.AttackInfo))
