@@ -61,13 +61,16 @@ public sealed class BaseViewTests : IDisposable
     [Fact]
     public void A_click_on_the_leaves_is_for_the_palm_and_not_for_the_ground_behind_it()
     {
-        var palms = SceneObject.All<GridCell>().Where(cell => cell.PlacementID.Contains("Palm")).ToList();
-        Assert.NotEmpty(palms);
-        Assert.All(palms, palm =>
+        var planted = SceneObject.All<GridCell>().Where(cell => cell.PlacementID.Contains("Palm"))
+            .Select(cell => cell.PlacementObj!.Below<Renderer>()!).ToList();
+        var wild = SceneObject.All<Renderer>(inactive: false).Where(part => part.Host.Name.HasPrefix("tree_")).ToList();
+        Assert.NotEmpty(planted);
+        Assert.NotEmpty(wild);
+        Assert.All(planted.Concat(wild), palm =>
         {
-            var crown = palm.PlacementObj!.Below<Renderer>()!.Bounds;
+            var crown = palm.Bounds;
             var pixel = View.Camera3D!.WorldToScreen(crown.Center + Vector3.Up * crown.Extents.Y * 0.8f).XY;
-            Assert.Equal(palm, View.TappedCell(pixel));
+            Assert.Equal(palm.Host.Above<GridCell>(), View.TappedCell(pixel));
         });
     }
 

@@ -46,6 +46,7 @@ public sealed class HomeScreenTests
     [Theory]
     [InlineData("buildingSearchPlane", "Far", "Crane")] // its tower, and the site around it
     [InlineData("buildingWall", "Section_2", "Pillar_2")]
+    [InlineData("buildingGunLobber", "barrel")]
     public void Whatever_stands_on_a_building_belongs_to_it(string kind, params string[] among)
     {
         using var game = HomeScreen.Open(player =>
@@ -55,8 +56,7 @@ public sealed class HomeScreenTests
             player.StartUpgrade(player.Cards.First(card => card.FID.HasPrefix("buildingSearchPlane")), TimeSpan.FromHours(1));
         });
         var (view, cell) = (UIGame.Instance, HomeScreen.Cell(game, game.Building(kind).IID));
-        var model = cell.BuildingObj!.Need("Body").Transform.Parent!.Host;
-        var parts = model.AllBelow<MeshHolder>(inactive: false);
+        var parts = cell.BuildingObj!.AllBelow<MeshHolder>(inactive: false).Where(part => part.Host.Name != "Lamps").ToList();
         Assert.Subset(parts.Select(part => part.Host.Name).ToHashSet(), among.ToHashSet());
         Assert.All(parts, part =>
         {

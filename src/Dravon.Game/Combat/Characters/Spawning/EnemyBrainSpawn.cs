@@ -32,8 +32,13 @@ public sealed class EnemyBrainSpawn : EnemyBaseSpawn
             return;
 
         if (Rng.Value > SpawnChance)
+        {
             RespawnCount = 0;
+        }
         else if (EnemyManager.Instance.SpawnEnemy(this))
+        {
             (SpawnTime, RespawnCount, HasSpawned) = (RespawnTime, RespawnCount - 1, true);
+            LevelBuilder.Instance.LetTapsMeet(Enemy.Alive?.Host);
+        }
     }
 }

@@ -99,6 +99,7 @@ public sealed class GroundDetail : IslandDetail
         bed.Transform.Rotation = Quaternion.Euler(0, luck.RandomFloat(360), 0);
         Sow(Trees, Vector3.Forward, skip: around.KeepLow);
         Sow(Undergrowth, Vector3.Back, skip: false);
+        LevelBuilder.Instance.LetTapsMeet(bed);
         return bed;
 
         void Sow(string[] choices, Vector3 side, bool skip)
