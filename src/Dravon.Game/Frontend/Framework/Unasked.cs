@@ -29,7 +29,7 @@ public static class Unasked
         MenuController.IsFreeForInput && !MenuController.IsMenuModeTransitioningOut(MenuController.GetMode())
         && TransitionManager.ScreenIsClear
         && !MenuMode_MainMenu.IsGreeting && !ModalCardRewardDialog.IsExpected
-        && !UIRoot.IsModalActive() && !UIRoot.IsAnyFloating() && !TutorialDialog.IsActiveCheap()
+        && !UIRoot.IsModalActive() && !ModalToolTipDialog.IsBeingRead && !TutorialDialog.IsActiveCheap()
         && !UIGame.IsPlacingBuilding && !UIBuildDialog.IsShowing()
         && !ModalLeftStripDialog.IsChatWindowActive() && TextEntry.Current == null
         && ServerDataManager.Instance.RequestsInQueue == 0
@@ -86,6 +86,7 @@ public static class Unasked
             return;
 
         Waiting[next] = null;
+        ModalToolTipDialog.DismissDialog();
         if (entry.Show() is { } steps)
             MenuController.Instance.Run(Play((Turn)next, steps));
     }

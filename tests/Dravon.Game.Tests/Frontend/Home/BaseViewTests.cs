@@ -105,6 +105,19 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_tip_that_could_be_read_does_not_hold_up_the_next_lesson()
+    {
+        game.Run("""tap "Pier:6" """); // a locked one explains itself
+        var began = false;
+        Unasked.Show(Unasked.Turn.Lesson, () => began = true);
+        game.Driver.Wait(3);
+        Assert.True(game.Driver.Sees("UIRoot:ToolTip") && !began);
+
+        game.Driver.Wait(7);
+        Assert.True(began && !game.Driver.Sees("UIRoot:ToolTip"));
+    }
+
+    [Fact]
     public void An_open_pier_shows_its_way_and_a_locked_one_explains_itself()
     {
         game.Run("""tap "Pier:1" """);

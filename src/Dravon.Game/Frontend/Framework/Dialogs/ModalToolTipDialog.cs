@@ -14,8 +14,13 @@ public sealed class ModalToolTipDialog : ModalDialogBase
 
     const float TransitionDuration = 0.15f;
 
+    /// <summary>Enough for the longest.</summary>
+    const float ReadingSeconds = 8;
+
     /// <summary>What a tip is about may have moved so far when it is asked again, with the button that shrinks.</summary>
     const float FocusTolerance = 10;
+
+    static double shownSince;
 
     UIElement? uiCanvasItem;
     UITextBlock? uiTextBlockMessage;
@@ -28,6 +33,9 @@ public sealed class ModalToolTipDialog : ModalDialogBase
 
     /// <summary>The press that has closed it.</summary>
     int closedBy;
+
+    /// <summary>Later it still stands there, but gives way to what comes by itself.</summary>
+    public static bool IsBeingRead => UIRoot.IsAnyFloating() && Clock.UnscaledNow - shownSince < ReadingSeconds;
 
     public static ModalToolTipDialog? FetchDialog() => Fetch<ModalToolTipDialog>("UIRoot:ToolTip");
 
@@ -93,6 +101,7 @@ public sealed class ModalToolTipDialog : ModalDialogBase
 
         (this.updateDelegate, this.closeDelegate, closing, shownAt) =
             (updateDelegate, closeDelegate, false, focusRect.Center);
+        shownSince = Clock.UnscaledNow;
         SetMessage(message);
         ShowDialogWithoutFader(true);
         if (uiCanvasItem != null)
