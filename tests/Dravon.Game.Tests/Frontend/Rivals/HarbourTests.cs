@@ -38,13 +38,19 @@ public sealed class HarbourTests
         place is { } known ? (HomeLand.OpeningOrder[2], known) : null, LevelBuilder.PlaceOfPierChest(id));
 
     [Fact]
-    public void A_barge_that_comes_while_the_island_is_open_is_seen()
+    public void A_barge_that_comes_while_the_island_is_open_is_seen_until_a_press_that_does_nothing_else()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
 
         game.Edit(player => AddBarge(player, "0_0", 2, "commodityGold:1200"));
 
         game.WaitUntil(() => Harbour.GetBargeSailingIn() == 2, "the barge");
+        var view = UIGame.Instance;
+        view.SetCheckForTrackRewardShip(cameraCut: false);
+        game.WaitUntil(() => view.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
+        HomeScreen.TapCell(game, game.Building("buildingHQ").Location);
+        game.Driver.Wait(0.5f);
+        Assert.Equal((UIGame.InputMode.Inactive, false), (view.Mode, view.IsAnythingSelected()));
     }
 
     [Fact]

@@ -36,18 +36,18 @@ public sealed partial class UIGame
         if (Camera3D == null || HomeScreen is { InProcessingOverlay: true })
             return;
 
-        if (Mode == InputMode.TrackRewardShip && StaysWithBarge)
+        if (Mode == InputMode.TrackRewardShip)
         {
-            if (TouchCount() == 1)
+            if (StaysWithBarge && TouchCount() == 1)
                 TryInvoke(ScreenPointToUISelectable(Finger));
-            return;
+            return; // any other press only ends the scene
         }
 
         // The second press of a double click: what the first one was on has just set off.
         if (Mode == InputMode.Inactive && MovesByItself && Press.IsDouble)
             return;
 
-        if (Mode is InputMode.Idle or InputMode.TrackRewardShip)
+        if (Mode == InputMode.Idle)
             SetLogicMode(InputMode.Inactive);
         if (Mode is InputMode.Inactive or InputMode.PierInfo)
             SetLogicMode(TouchCount() > 1 ? InputMode.DragView : InputMode.DetectIntent);
