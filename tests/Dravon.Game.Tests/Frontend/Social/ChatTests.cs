@@ -116,6 +116,19 @@ public class ChatTests
     }
 
     [Fact]
+    public void A_line_that_was_written_before_the_room_was_found_is_sent_then()
+    {
+        using var game = PlayedGame.Start(ChatSteps.Mabel);
+        game.OpenChat(Tab.Global);
+        ProfileManager.Instance.ChatRoomID = null; // as if the server took long
+        game.Write("Ahoy");
+        game.CloseChat();
+        game.OpenChat(Tab.Global); // asks again
+        Assert.Equal("Ahoy", game.ChatRows[0].Line);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_guide_waits_until_the_chat_is_closed_and_the_player_at_home()
     {
         using var game = PlayedGame.Start(

@@ -8,6 +8,9 @@ public static partial class ChatHelpers
         /// <summary>All lines are newer, and stand above the notice.</summary>
         static readonly DateTime ConductMessageTime = DateTime.UnixEpoch;
 
+        /// <summary>Typed while the room was still sought.</summary>
+        readonly Queue<string> earlyLines = [];
+
         bool doFullMessageFetch = true, includeMessageCache = true;
 
         /// <summary>The room has been asked for in this opening. Every boot forgets the room itself.</summary>
@@ -44,6 +47,8 @@ public static partial class ChatHelpers
         {
             if (Room is { } room)
                 Profile.RequestGlobalChatPutNew(room, [ChatKeys.Typed, messageText], OnServerResponseRequestChatPut);
+            else
+                earlyLines.Enqueue(messageText);
         }
 
         void FindRoom()
@@ -52,7 +57,13 @@ public static partial class ChatHelpers
                 return;
 
             roomIsSought = true;
-            MenuMode_Helpers.AskServer(Profile.RequestFindChatRoom);
+            MenuMode_Helpers.AskServer(Profile.RequestFindChatRoom, SendEarlyLines);
+        }
+
+        void SendEarlyLines()
+        {
+            while (Room != null && earlyLines.TryDequeue(out var line))
+                AddMessage(line);
         }
 
         void Fetch(MetaID room)
