@@ -28,9 +28,18 @@ public sealed class HarbourController : UISelectable
     {
         if (GetBestInvokableBarge().Alive is { } barge)
             barge.Invoke();
+        else if (Host.AllBelow<HarbourItem>(inactive: false).FirstOrDefault().Alive is { } item)
+            item.SetMode(HarbourItem.Mode.Tooltip);
         else
-            Host.AllBelow<HarbourItem>(inactive: false).FirstOrDefault().Alive?.SetMode(HarbourItem.Mode.Tooltip);
+            ShowTip();
     }
+
+    /// <summary>Tells whose barges dock here.</summary>
+    public ModalToolTipDialog? ShowTip() => UIGame.Instance.Alive?.Camera3D.Alive is { } eye
+        ? ModalToolTipDialog.ShowTip(
+            eye, (MessageLocator.Alive ?? Host).Transform.Position, TextManager.Msg($"HARBOURINFO_Tooltip{ID}"),
+            ModalToolTipDialog.VerticalLayout.Below)
+        : null;
 
     public int MaxDocks() => Docks.Length;
 

@@ -23,7 +23,7 @@ public sealed class HarbourItem : Script
     {
         logicController.RegisterLogicMode((int)Mode.Waiting, null, WaitingUpdate, null);
         logicController.RegisterLogicMode((int)Mode.Message, _ => MessageBegin(), MessageUpdate, _ => MessageEnd());
-        logicController.RegisterLogicMode((int)Mode.Tooltip, _ => TooltipBegin(), TooltipUpdate, null);
+        logicController.RegisterLogicMode((int)Mode.Tooltip, _ => tooltipDialog = Host.Above<HarbourController>().Alive?.ShowTip(), TooltipUpdate, null);
         SetMode(Mode.Waiting);
     }
 
@@ -105,15 +105,6 @@ public sealed class HarbourItem : Script
     {
         Destroy(canvasDrawer);
         (canvasDrawer, textBlockMessage) = (null, null);
-    }
-
-    void TooltipBegin()
-    {
-        if (UIGame.Instance.Alive?.Camera3D.Alive is not { } eye)
-            return;
-
-        tooltipDialog = ModalToolTipDialog.ShowTip(
-            eye, Transform.Position, TextManager.Msg("HARBOURINFO_Tooltip"), ModalToolTipDialog.VerticalLayout.Below);
     }
 
     void TooltipUpdate()

@@ -38,6 +38,23 @@ public sealed class HarbourTests
         place is { } known ? (HomeLand.OpeningOrder[2], known) : null, LevelBuilder.PlaceOfPierChest(id));
 
     [Fact]
+    public void The_wood_of_an_empty_quay_tells_whose_barges_dock_there()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true);
+        game.WaitForScreen(MenuModes.MainMenu);
+        foreach (var quay in SceneObject.All<HarbourController>(inactive: false))
+        {
+            var deck = quay.Transform.Position + Vector3.Up;
+            game.LookAt(deck);
+            game.Driver.Tap(HomeScreen.OnScreen(deck).X, HomeScreen.OnScreen(deck).Y);
+            game.Driver.Wait(0.5f);
+            game.Driver.Screenshot($"quay-{quay.ID}.png");
+            Assert.True(Says($"HARBOURINFO_Tooltip{quay.ID}"));
+            game.Driver.Back();
+        }
+    }
+
+    [Fact]
     public void A_barge_that_comes_while_the_island_is_open_is_seen_until_a_press_that_does_nothing_else()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);

@@ -162,6 +162,7 @@ public sealed partial class LevelBuilder
             || GetHarbourController(id).Alive is not { } harbour)
             return null;
 
+        LetTapsMeet(harbour.Host);
         harbour.MessageLocator.Alive?.GetOrAdd<HarbourItem>();
         return harbour;
     }
