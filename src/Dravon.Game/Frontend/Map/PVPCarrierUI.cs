@@ -117,12 +117,14 @@ public sealed class PVPCarrierUI : Script
             return;
 
         var width = UIManager.AspectCorrecUIReferenceSize.Width / UIManager.DefinitionScalar;
-        var ship = eye.WorldToViewport(Transform.Position).X * width;
+        var place = eye.WorldToViewport(Transform.Position);
+        var ship = place.X * width;
         var room = ButtonColumn + HalfSign * panel.Scale.X;
         var inside = Math.Min(ship, width - ship);
         var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
-        panel.SetDrawn(UIGame.Instance.Shows(Transform.Position));
+        panel.SetDrawn(place.Z > 0);
         panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
+        sign?.Board.SetDrawn(UIGame.Instance.Shows(Transform.Position));
         sign?.ButtonAction.Offset = -panel.Offset / panel.Scale; // it lies over the ship, which does not lean
     }
 

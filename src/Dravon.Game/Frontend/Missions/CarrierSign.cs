@@ -10,6 +10,9 @@ public sealed class CarrierSign(SceneObject sign, bool offersClipToGuests)
     readonly UITextBlock textblockAttackCost2 = sign.Need<UITextBlock>("TextBlock:AttackCost2");
     (int CardsVersion, bool Clips) shown = (-1, false);
 
+    /// <summary>All that one sees.</summary>
+    public UIElement Board { get; } = sign.Need<UIElement>("Grid:Sign");
+
     public UIElement GridBuy { get; } = sign.Need<UIElement>("Grid:PVPBuy");
 
     public UIButton ButtonBuy { get; } = sign.Need<UIButton>("Button:Buy");

@@ -247,6 +247,20 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void A_ship_at_the_lower_edge_has_no_sign_and_is_clicked_all_the_same()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true, options: PlayedGame.Sized(1280, 720));
+        game.WaitForScreen(MenuModes.MainMenu);
+        var ship = SceneObject.First<PVPCarrierUI>()!.Transform.Position;
+        game.LookAt(ship * 0.35f);
+        game.Driver.Screenshot("carrier-low.png");
+        Assert.Null(UILocator.Locate(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack")));
+
+        game.Driver.Tap(HomeScreen.OnScreen(ship).X, HomeScreen.OnScreen(ship).Y);
+        game.WaitForIsland();
+    }
+
+    [Fact]
     public void On_the_map_a_raid_begins_on_the_ship_and_not_on_the_water_beside_her()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap(); // no clouds beside the ship
