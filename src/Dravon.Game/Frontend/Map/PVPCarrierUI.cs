@@ -131,7 +131,7 @@ public sealed class PVPCarrierUI : Script
     /// <summary>The panel fades out by itself, and must take no taps meanwhile.</summary>
     void DestroyCanvasDrawer()
     {
-        foreach (var button in sign?.GridBuy.Alive?.Parent.Alive?.Host.AllBelow<UIButton>() ?? [])
+        foreach (var button in sign?.ButtonAction.Alive?.Parent.Alive?.Host.AllBelow<UIButton>() ?? [])
             button.ResetAllEvents();
         Destroy(canvasDrawer);
         (canvasDrawer, sign) = (null, null);
