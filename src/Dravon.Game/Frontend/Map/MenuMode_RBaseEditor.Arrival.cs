@@ -6,6 +6,9 @@ public sealed partial class MenuMode_RBaseEditor
     /// <summary>The wait dialog only holds taps off during the show; its spinner is not meant to be seen.</summary>
     const float NoSpinner = 6000;
 
+    /// <summary>The buildings have landed when the banner goes, and the buttons look ready.</summary>
+    const float BannerLead = 0.4f;
+
     const float DropSeconds = 2, DropStagger = 0.1f;
 
     static readonly Vector3 DropOffset = new(0, 32, 0);
@@ -65,9 +68,7 @@ public sealed partial class MenuMode_RBaseEditor
         banner.Host.Active = true;
         banner.PlayRange("Play", forceUpdate: true);
         Audio.Post("Hud/Promote_Complete");
-        yield return Wait.While(() => banner != null && !banner.RangeComplete("Play"));
-        banner.Alive?.Host.Active = false;
-        yield return Wait.Seconds(0.75f);
+        yield return Wait.Seconds(BannerLead);
 
         foreach (var (index, building) in dropped.Index())
         {
@@ -82,6 +83,7 @@ public sealed partial class MenuMode_RBaseEditor
             Pooled.Show(effect, building.Transform.Position);
         }
 
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.While(() => banner != null && !banner.RangeComplete("Play"));
+        banner.Alive?.Host.Active = false;
     }
 }

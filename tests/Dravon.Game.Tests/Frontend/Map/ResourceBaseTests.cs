@@ -16,7 +16,7 @@ public sealed class ResourceBaseTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true).OnTheMap();
         Take(game);
-        game.Run("wait 1\nscreenshot base-captured.png\nwait 2.6\nscreenshot base-dropping.png\nwait 3");
+        game.Run("wait 1\nscreenshot base-captured.png\nwait 2");
         game.Run("tap \"Button: MapPinToggle\"\nwait 1.5\nscreenshot base-held.png");
         Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
         var perHour = SceneObject.Named("ProductionRate")!.Get<UICommodityAmount>()!.Commodity.Amount;
