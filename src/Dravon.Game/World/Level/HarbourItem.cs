@@ -23,7 +23,8 @@ public sealed class HarbourItem : Script
     {
         logicController.RegisterLogicMode((int)Mode.Waiting, null, WaitingUpdate, null);
         logicController.RegisterLogicMode((int)Mode.Message, _ => MessageBegin(), MessageUpdate, _ => MessageEnd());
-        logicController.RegisterLogicMode((int)Mode.Tooltip, _ => tooltipDialog = Host.Above<HarbourController>().Alive?.ShowTip(), TooltipUpdate, null);
+        logicController.RegisterLogicMode(
+            (int)Mode.Tooltip, _ => tooltipDialog = Host.Above<HarbourController>().Alive?.ShowTip(), TooltipUpdate, null);
         SetMode(Mode.Waiting);
     }
 
