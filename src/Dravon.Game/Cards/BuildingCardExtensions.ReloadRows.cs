@@ -52,10 +52,11 @@ public static partial class BuildingCardExtensions
         return Catalog.CardDefinition<AttributeCardDefinition>(armed.AssignedAttribute());
     }
 
+    /// <summary>Better shells are for every gun of the kind, and so is their price.</summary>
     static VariableDecorator ReloadRow(string commodity, int amount, int change) =>
         new(
             ReloadRowOrder,
-            TextManager.Msg("INFODIALOG_ReloadCost"),
+            TextManager.Msg(change == 0 ? "INFODIALOG_ReloadCost" : "INFODIALOG_ReloadCostOfKind"),
             commodity,
             amount.ToString,
             change == 0 ? null : change.ToString,
