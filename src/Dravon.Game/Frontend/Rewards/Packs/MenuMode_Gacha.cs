@@ -129,13 +129,11 @@ public sealed class MenuMode_Gacha : MenuMode
         }
     }
 
-    /// <summary>
-    /// Side by side, the first ones are always open: they push no others out of view, and leave no hole beside them.
-    /// </summary>
+    /// <summary>Side by side all are open: a closed one would leave a hole beside its neighbour.</summary>
     void KeepSalesOpen()
     {
         foreach (var panel in panelList.OfType<UIGachaPanel>())
-            panel.StaysOpen = spread.IsOpen && !panel.IsEndless;
+            panel.StaysOpen = spread.IsOpen;
     }
 
     /// <summary>On the first visit the first panel is open.</summary>

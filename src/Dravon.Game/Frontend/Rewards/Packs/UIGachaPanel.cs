@@ -8,7 +8,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 {
     readonly ShownTime shownTime = new();
     EventDetails details;
-    bool tapped;
+    bool isEndless, tapped;
 
     /// <summary>What the player has chosen, also while the panel is held open.</summary>
     bool userExpanded;
@@ -32,8 +32,6 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         }
     }
 
-    public bool IsEndless { get; private set; }
-
     public static UIGachaPanel? CreateAndBind(EventDetails eventDetails, UIPanel uiParent, bool showAsExpanded) =>
         Template.Alive is { } template ? new(eventDetails, uiParent, template.Copy(), showAsExpanded) : null;
 
@@ -44,7 +42,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
     protected override void Update()
     {
         base.Update();
-        if (IsEndless)
+        if (isEndless)
             return;
 
         var remaining = details.EndTime - ProfileManager.Instance.GetServerTime();
@@ -62,7 +60,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
 
     void Populate(EventDetails eventDetails)
     {
-        (details, IsEndless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
+        (details, isEndless) = (eventDetails, CardEventManager.Instance.GetIsInfiniteEvent(eventDetails.GroupName));
         var sale = details.EventItem;
         shownTime.Forget();
         Head.Populate(sale.HeadingText, sale.HeadingSubText, sale.FriendlyID, OnClickHeader);
