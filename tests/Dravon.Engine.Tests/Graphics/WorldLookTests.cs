@@ -111,6 +111,11 @@ public sealed class WorldLookTests
             [new() { Share = 0.4f, Renderers = [fine] }, new() { Share = 0.1f, Renderers = [coarse] }];
         studio.Shoot().Shows(Colour.Red, 32, 32);
 
+        Quality.Rung = Quality.Ladder.Length - 1; // a slow machine
+        studio.Shoot().Shows(Colour.Green, 32, 32);
+        studio.Camera.Studio = true;
+        studio.Shoot().Shows(Colour.Red, 32, 32);
+
         studio.Camera.OrthographicSize *= 2;
         studio.Shoot().Shows(Colour.Green, 32, 32);
 

@@ -10,6 +10,9 @@ readonly struct CameraView
     public readonly int Mask;
     public readonly bool Orthographic, SortsByDepth;
 
+    /// <summary>A slow machine shows the world's models so, but not those that stand large in the interface.</summary>
+    public readonly bool CoarseModels;
+
     // The six planes side by side; the last two lanes are zero and hold everything.
     readonly Vector256<float> planeX, planeY, planeZ, planeD;
     readonly float viewHeight;
@@ -20,6 +23,7 @@ readonly struct CameraView
         (Eye, Right, Up, Forward) = (place.Position, place.Right, place.Up, place.Forward);
         (Mask, Orthographic) = (camera.CullingMask, camera.Orthographic);
         SortsByDepth = camera.SortMode == SortMode.Depth || (camera.SortMode == SortMode.Default && Orthographic);
+        CoarseModels = Quality.Detail.CoarseModels && !camera.Studio;
         viewHeight = 2 * camera.HalfView(1).Y;
 
         Span<Plane> planes = stackalloc Plane[6];

@@ -32,7 +32,7 @@ sealed class Drawer(GraphicsDevice device)
         casters.Clear();
         (litLayers, solidHeights) = (0, new Vector2(float.MaxValue, float.MinValue));
 
-        var coarseBelow = Quality.Detail.CoarseModels ? float.MaxValue : CoarseShare / Quality.LodBias;
+        var coarseBelow = view.CoarseModels ? float.MaxValue : CoarseShare / Quality.LodBias;
         var records = DrawRecords.All;
         var layers = DrawRecords.LayerBits.AsSpan(0, DrawRecords.Count);
         for (var slot = 0; slot < layers.Length; slot++)

@@ -43,7 +43,7 @@ public sealed class LodGroup : Component
         var wanted = 0;
         while (wanted < Levels.Count && share < Levels[wanted].Share)
             wanted++;
-        if (Quality.Detail.CoarseModels)
+        if (view.CoarseModels)
             wanted = Math.Max(wanted, Levels.Count - 1);
         if (wanted == shown)
             return;
