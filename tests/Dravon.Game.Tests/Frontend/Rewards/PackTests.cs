@@ -37,13 +37,20 @@ public sealed class PackTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(540, 960));
         game.OpenPacks();
-        game.Tap(Panel(0).Need<UIButton>("Button: Header"));
+        foreach (var panel in (int[])[0, 3, 3]) // one is opened, too, and closed again
+        {
+            game.Tap(Panel(panel).Need<UIButton>("Button: Header"));
+            game.Driver.Wait(1);
+        }
 
-        Assert.Equal([false, true, false], Array.ConvertAll([540, 1707, 540], width =>
+        var list = (UIScrollViewer)MenuController.FindUIElement("ScrollViewer")!;
+        list.SetTargetPosition(Vector3.Zero, immediate: true);
+        Assert.Equal([(false, 0), (true, 0), (false, 0)], Array.ConvertAll([540, 1707, 540], width =>
         {
             game.Loop.Resize(width, 960);
             game.Driver.Wait(1);
-            return Panel(0).Need("Body: Purchase").Need<UIElement>("Grid: Content").GetIsVisibleInHierarchy();
+            var drawer = Panel(0).Need("Body: Purchase").Need<UIElement>("Grid: Content");
+            return (drawer.GetIsVisibleInHierarchy(), list.GetCurrentPosition().Y);
         }));
         Assert.Empty(game.Problems);
     }

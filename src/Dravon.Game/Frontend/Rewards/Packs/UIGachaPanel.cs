@@ -27,7 +27,7 @@ public sealed class UIGachaPanel : UIGachaPanelBase
         get;
         set
         {
-            field = value;
+            (field, tapped) = (value, false);
             ShowExpanded();
         }
     }
