@@ -9,7 +9,7 @@ public sealed class PVPCarrierUI : Script
     const float ButtonColumn = 124, HalfSign = 150;
 
     /// <summary>How far the sign may lean, for a sign that has shrunk to nothing.</summary>
-    const float MostLean = 440;
+    const float MostLean = 900;
 
     /// <summary>It leans out bit by bit as the ship comes into the picture.</summary>
     const float LeanPerInside = 4;
