@@ -33,6 +33,20 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void A_screen_that_is_unlocked_while_its_lock_is_explained_opens()
+    {
+        using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromSeconds(10)));
+        game.Run("""
+            tap "Button: Squad"
+            wait for "UIRoot:NewLockedArea"
+            """);
+
+        game.WaitForScreen(MenuModes.Squad);
+        Assert.False(ModalNewLockedAreaDialog.IsVisible());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_highlight_that_is_called_back_half_way_leaves_the_strip_alive()
     {
         using var game = HomeScreen.Open();

@@ -147,6 +147,10 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         MoveHighlight();
         for (var slot = 0; slot < Slots.Length; slot++)
             Refresh(buttonRibbon[slot], Slots[slot].Mode);
+
+        // Who waits before a lock until it opens need not knock again.
+        if (ModalNewLockedAreaDialog.FetchDialog().Alive is { IsOpen: true } && GetCanUseMode(modeToHighlight))
+            OnButton(modeToHighlight);
     }
 
     static bool GetCanUseMode(MenuModes mode)
