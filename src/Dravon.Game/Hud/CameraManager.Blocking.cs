@@ -20,7 +20,7 @@ public sealed partial class CameraManager
 
     sealed record Obstacles(
         RouteSectionAttack Attack, GridCell BaseCell, List<GridCell> OnAttack, List<GridCell> OnRoute,
-        SceneObject? Cover, float CoverHeight);
+        (SceneObject Wilds, float Height)[] Covers);
 
     public IReadOnlyList<BlockingCell> BlockingCells => blockingCells;
 
@@ -95,8 +95,8 @@ public sealed partial class CameraManager
                 BlockingCellAdd(cell, obstacles.BaseCell, BlockingType.OnRoute);
         }
 
-        if (obstacles.Cover != null)
-            BlockingCellAddCover(obstacles.Cover, obstacles.CoverHeight);
+        foreach (var (wilds, height) in obstacles.Covers)
+            BlockingCellAddCover(wilds, height);
     }
 
     void BlockingCellsUpdateExisting()
@@ -139,10 +139,12 @@ public sealed partial class CameraManager
             .Except(target)
             .ToList();
         CheckForMultiHexBuildingBlockingCells(island, between);
-        var cover = CheckForLockedSegmentBlockingCells(eye, island);
+        SceneObject?[] covers =
+            [CheckForLockedSegmentBlockingCells(eye, island), CheckForBeachPlants(eye, attack.Positioner.Pos)];
         return new Obstacles(
             attack, baseCell, grid.ExistingCells(between.Except(target)),
-            [.. CheckForDecorationBlockingCells(grid, target)], cover, cover == null ? 0 : SunkHeight(cover, baseCell));
+            [.. CheckForDecorationBlockingCells(grid, target)],
+            [.. covers.OfType<SceneObject>().Select(cover => (cover, SunkHeight(cover, baseCell)))]);
     }
 
     /// <summary>
@@ -224,6 +226,25 @@ public sealed partial class CameraManager
         {
             if (!unlocked && Vector3.Dot(Quaternion.Euler(0, segment * 60, 0) * Vector3.Forward, outwards) >= Cos30)
                 return Builder.IslandCover.Alive?.GetSegment(segment);
+        }
+
+        return null;
+    }
+
+    /// <summary>The plants of the beach, if one of them stands between the camera and where the squad moves.</summary>
+    static SceneObject? CheckForBeachPlants(Vector3 eye, Vector3 stand)
+    {
+        if (Builder.BeachPlants.Alive is not { } plants || plants.SharedMesh.Alive is not { } mesh)
+            return null;
+
+        var toWorld = plants.Transform.LocalToWorld;
+        var sight = stand - eye;
+        foreach (var vertex in mesh.Vertices)
+        {
+            var leaf = Vector3.Transform(vertex, toWorld) - eye;
+            var share = Math.Clamp(Vector3.Dot(leaf, sight) / sight.LengthSquared(), 0, 1);
+            if (Vector3.DistanceSquared(leaf, sight * share) < SquadReach * SquadReach)
+                return plants.Host;
         }
 
         return null;

@@ -286,6 +286,24 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void The_palms_of_a_beach_sink_only_for_a_fight_that_they_would_hide()
+    {
+        using var game = new RaidTrial(Mission: null, Stage: 10, SquadLevel: 19).Land(seed: 1);
+        var palms = LevelBuilder.Instance.BeachPlants!.Transform;
+        var height = palms.Position.Y;
+        List<bool> sunk = [];
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+        {
+            sunk.Add(palms.Position.Y < height - 10);
+            game.WinFight();
+        }
+
+        Assert.Equal(4, sunk.IndexOf(true)); // the camera hangs over the beach there
+        Assert.Equal(4, sunk.LastIndexOf(true));
+        Assert.Equal(height, palms.Position.Y);
+    }
+
+    [Fact]
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);

@@ -1,7 +1,7 @@
 namespace Dravon;
 
-/// <summary>A cell, or the cover of locked land, that sinks and fades because it is in the camera's way.</summary>
-/// <param name="cell">Null for a cover.</param>
+/// <summary>A cell that sinks and fades because it is in the camera's way, or wilderness that only sinks.</summary>
+/// <param name="cell">Null for wilderness.</param>
 public sealed class BlockingCell(
     GridCell? cell, SceneObject obj, float originalHeight, float newHeight, List<BlockingCellShaderSwitch> shaderSwitch)
 {

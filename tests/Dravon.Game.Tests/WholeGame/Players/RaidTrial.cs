@@ -46,13 +46,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         }
     }
 
-    /// <param name="reflexes">An attentive player's, if not named.</param>
-    /// <param name="stepSeconds">More than usual is a machine that shows fewer pictures.</param>
-    /// <param name="filmed">Takes a dozen pictures a second at buildings whose id contains this.</param>
-    public Outcome Play(
-        int seed, Reflexes? reflexes = null, float stepSeconds = 1f / Clock.Rate, string? filmed = null)
+    /// <returns>A game in which the raid has begun.</returns>
+    public PlayedGame Land(int seed, bool pictures = false)
     {
-        using var game = PlayedGame.Start(Prepare, pictures: filmed != null);
+        var game = PlayedGame.Start(Prepare, pictures);
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
@@ -60,7 +57,16 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
             AttackFromMap(game, Mission);
         else
             game.StartMission(Mission);
+        return game;
+    }
 
+    /// <param name="reflexes">An attentive player's, if not named.</param>
+    /// <param name="stepSeconds">More than usual is a machine that shows fewer pictures.</param>
+    /// <param name="filmed">Takes a dozen pictures a second at buildings whose id contains this.</param>
+    public Outcome Play(
+        int seed, Reflexes? reflexes = null, float stepSeconds = 1f / Clock.Rate, string? filmed = null)
+    {
+        using var game = Land(seed, pictures: filmed != null);
         var (player, missions, combat) = (new FairPlayer(reflexes), MissionManager.Instance, DravonGameController.Instance);
         var planned = LandingSeconds + SecondsPerFight * combat.GetRouteSections()!.Sum(section => section.AttackInfo.Count);
         var witness = new HurtWitness();

@@ -17,6 +17,9 @@ public sealed partial class LevelBuilder
     /// <summary>Null until the extent of the island that was built last is known.</summary>
     List<Vector3>? cachedIslandEdges;
 
+    /// <summary>The palms and bushes of a captain's beach, all in one.</summary>
+    public MeshHolder? BeachPlants => coastlineObj.Alive?.Below<MeshHolder>("Plants").Alive;
+
     /// <summary>The sea around a mission's island, which has no beach of its own.</summary>
     public void GenerateCoastlineAndOceanMesh()
     {
