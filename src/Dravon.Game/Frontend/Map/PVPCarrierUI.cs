@@ -5,8 +5,11 @@ public sealed class PVPCarrierUI : Script
 {
     public enum Mode { Inactive, Locked, Unlocked }
 
-    /// <summary>How far the home screen's buttons reach in from its sides, and the sign to either side of its middle.</summary>
-    const float ButtonColumn = 124, HalfSign = 150;
+    /// <summary>
+    /// How far the home screen's buttons reach in from its sides, and the sign from its middle. The clip's button hangs on
+    /// the right.
+    /// </summary>
+    const float ButtonColumn = 124, SignLeft = 150, SignRight = 200;
 
     /// <summary>How far the sign may lean, for a sign that has shrunk to nothing.</summary>
     const float MostLean = 900;
@@ -119,11 +122,12 @@ public sealed class PVPCarrierUI : Script
         var width = UIManager.AspectCorrecUIReferenceSize.Width / UIManager.DefinitionScalar;
         var place = eye.WorldToViewport(Transform.Position);
         var ship = place.X * width;
-        var room = ButtonColumn + HalfSign * panel.Scale.X;
+        var (first, last) =
+            (ButtonColumn + SignLeft * panel.Scale.X, width - ButtonColumn - SignRight * panel.Scale.X);
         var inside = Math.Min(ship, width - ship);
         var lean = Math.Clamp(LeanPerInside * inside, 0, Math.Max(0, 1 - panel.Scale.X) * MostLean);
         panel.SetDrawn(place.Z > 0);
-        panel.Offset = new(Math.Clamp(Math.Clamp(ship, room, width - room) - ship, -lean, lean), 0);
+        panel.Offset = new(Math.Clamp(Math.Clamp(ship, first, last) - ship, -lean, lean), 0);
         sign?.Board.SetDrawn(UIGame.Instance.Shows(Transform.Position));
         sign?.ButtonAction.Offset = -panel.Offset / panel.Scale; // it lies over the ship, which does not lean
     }

@@ -143,6 +143,22 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void The_carriers_sign_leans_out_from_under_the_buttons_as_a_whole()
+    {
+        using var game = new PlayedGame(HomeScreen.Grow, options: PlayedGame.Sized(960, 800));
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.Run("wait 1.5\ntwist 100\nwait 1");
+
+        var sign = SceneObject.Named("Grid:PVPAttack")!;
+        Assert.All(["Button:Attack", "Button:Movie"], name =>
+        {
+            var button = sign.Need<UIButton>(name);
+            Assert.True(button.GetIsVisibleInHierarchy());
+            Assert.False(ScreenRoom.AreaOf(button).IsUnder(ScreenRoom.ButtonsOver(button.Root)), name);
+        });
+    }
+
+    [Fact]
     public void The_island_is_found_as_it_was_left()
     {
         using var game = HomeScreen.Open();
