@@ -41,6 +41,13 @@ public sealed class StripTests
             wait for "UIRoot:NewLockedArea"
             """);
 
+        // What comes over the page is answered first.
+        ModalQuitDialog.InvokeAsync();
+        game.Run("wait 12");
+        Assert.True(SquadBuilderHelper.ShowSquadBuilder());
+        Assert.Equal(MenuModes.MainMenu, MenuController.GetMode());
+        game.Run("""tap "Button: No" """);
+
         game.WaitForScreen(MenuModes.Squad);
         Assert.False(ModalNewLockedAreaDialog.IsVisible());
         Assert.Empty(game.Problems);

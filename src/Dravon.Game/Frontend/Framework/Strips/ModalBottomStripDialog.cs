@@ -148,8 +148,8 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         for (var slot = 0; slot < Slots.Length; slot++)
             Refresh(buttonRibbon[slot], Slots[slot].Mode);
 
-        // Who waits before a lock until it opens need not knock again.
-        if (ModalNewLockedAreaDialog.FetchDialog().Alive is { IsOpen: true } && GetCanUseMode(modeToHighlight))
+        // Who waits before a lock until it opens need not knock again. What lies over its page is answered first.
+        if (ModalDialogBase.InFront is ModalNewLockedAreaDialog { IsOpen: true } && GetCanUseMode(modeToHighlight))
             OnButton(modeToHighlight);
     }
 
