@@ -155,7 +155,10 @@ public sealed class ImpatientPlayerTests : IDisposable
         }
 
         // It must not only look like home: the island moves, the counters and the back key answer.
-        game.Run("twist 0\nwait 2");
+        game.Run("""
+            tap "Button: Home"
+            wait 2
+            """); // from where no sign lies under the fingers
         var yaw = HomeScreen.Eye.EulerAngles.Y;
         game.Run("""
             twist 30
