@@ -171,7 +171,7 @@ sealed partial class Worth : IDisposable
             "Oil stores" => Store(Commodities.Oil, card),
             "Elixir stores" => Store(Commodities.Elixir, card),
             "Bunks" => game.Profile.GetHQTroopInfo(out _, out var bunks) ? bunks : 0,
-            "Cost to rearm" => Reload(card),
+            "Cost to rearm" or "Rearming each of its kind" => Reload(card),
             "Boosts on offer" => building.OfferedBoosts.Count,
             "Boost" => 100 * Help(card, (boost, colour) =>
                 Math.Max(Stat(boost, Stats.BuildingHealth, 1) - 1, boost.DamageShare(Stats.BuildingAttack, colour))),
