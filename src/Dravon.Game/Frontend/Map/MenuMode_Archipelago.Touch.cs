@@ -128,13 +128,14 @@ public sealed partial class MenuMode_Archipelago
     {
         foreach (var plot in plotUIs.Values)
         {
-            if (plot == null || plot.SignRank != rank)
+            if (plot.Alive is not { Host.Active: true } || plot.SignRank != rank)
                 continue;
 
             var distance = Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position);
             plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
             plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize, signRoom);
-            plot.ShareRoom(signRoom);
+            if (plot.IsInPicture)
+                plot.ShareRoom(signRoom);
         }
     }
 }

@@ -17,7 +17,10 @@ public class UIPlotBase : Script
     /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
     protected const float ShrinkSeconds = 0.15f;
 
-    /// <summary>Signs whose plot lies further than this share of the screen below its edge are not drawn.</summary>
+    /// <summary>
+    /// Signs whose plot lies further than this share of the screen above or below it are not drawn. From far below they
+    /// would lie over dialogs.
+    /// </summary>
     const float OffScreen = 0.3f;
 
     public int PlotIndex = NoIndex;
@@ -35,6 +38,9 @@ public class UIPlotBase : Script
 
     /// <summary>The lowest come first where signs share the screen.</summary>
     public virtual int SignRank => 0;
+
+    /// <summary>Whether its sign has a place in the picture. Only those share its room.</summary>
+    public bool IsInPicture { get; private set; }
 
     /// <summary>Something that matters more lies over the sign.</summary>
     protected bool GivesWay { get; set; }
@@ -85,7 +91,7 @@ public class UIPlotBase : Script
     public virtual void Destroy()
     {
         RemoveSign(UiRoot);
-        UiRoot = null;
+        (UiRoot, IsInPicture) = (null, false);
     }
 
     public virtual void SetMissionUID(string missionUID, int previousStage) => MissionUID = missionUID;
@@ -106,6 +112,14 @@ public class UIPlotBase : Script
             return;
 
         var seen = camera.WorldToViewport(Transform.Position);
+        var canShow = seen is { Y: > -OffScreen and < 1 + OffScreen, Z: > 0 };
+        IsInPicture = canShow && seen.X is >= 0 and <= 1;
+        Shrink(ref shownShare, GivesWay || !IsInPicture);
+        var shown = ShowsSign && canShow && shownShare > 0;
+        UiRoot.SetDrawn(shown);
+        if (!shown && !IsInPicture)
+            return;
+
         var offset = FromMiddle(seen, uiSize);
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
         var size = UiRoot.RenderSize.ToVector() * scale;
@@ -119,10 +133,6 @@ public class UIPlotBase : Script
         offset.X += aside / UIManager.DefinitionScalar;
         Aside = aside / UIManager.DefinitionScalar / MathF.Max(scale, SmallestScale);
         FullBox = new(corner with { X = corner.X + aside }, size);
-        var fits = !GivesWay && seen.X is >= 0 and <= 1;
-        Shrink(ref shownShare, !fits);
-        var shown = ShowsSign && Host.Active && shownShare > 0 && seen is { Y: > -OffScreen, Z: > 0 };
-        UiRoot.SetDrawn(shown);
         if (!shown)
             return;
 
@@ -202,6 +212,8 @@ public class UIPlotBase : Script
     protected virtual void ArrangeSign()
     {
     }
+
+    protected override void OnDisabled() => UiRoot.Alive?.SetDrawn(false);
 
     protected override void OnDestroyed() => Destroy();
 }

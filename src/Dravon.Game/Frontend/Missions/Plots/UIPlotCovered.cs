@@ -45,13 +45,12 @@ public abstract class UIPlotCovered : UIPlotBase
 
             GivesWay = false;
             Lowered = Maths.MoveTowards(Lowered, way / UIManager.DefinitionScalar, MoveSpeed * Clock.UnscaledDelta);
-            hasWords = UiRoot.Alive?.GetIsVisibleInHierarchy() == true && room.IsNearest(this, box);
+            hasWords = UiRoot!.GetIsVisibleInHierarchy() && room.IsNearest(this, box);
             break;
         }
 
         Shrink(ref wordsShare, !hasWords);
-        if (UiRoot != null)
-            room.Take(UiRoot);
+        room.Take(UiRoot!);
     }
 
     protected void Bind(ArchGridCell cell, string text)

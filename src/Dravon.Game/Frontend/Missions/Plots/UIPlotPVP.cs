@@ -60,16 +60,13 @@ public sealed class UIPlotPVP : UIPlotBase
     public override void ShareRoom(SignRoom room)
     {
         base.ShareRoom(room);
-        if (sign == null)
-            return;
-
         if (Carrier.IsUnlocked)
         {
             var chestWaits = UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2());
-            sign.ButtonStars.SetDrawn(chestWaits || room.IsFreeFor(sign.ButtonStars));
+            sign!.ButtonStars.SetDrawn(chestWaits || room.IsFreeFor(sign.ButtonStars));
         }
 
-        room.Take(sign.ButtonStars);
+        room.Take(sign!.ButtonStars);
         room.TakeName(this, sign.ButtonAttack);
         room.TakeName(this, sign.ButtonBuy);
     }
