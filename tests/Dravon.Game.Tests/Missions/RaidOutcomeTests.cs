@@ -57,6 +57,8 @@ public sealed class RaidOutcomeTests
             .Sum(entry => entry.Amount)));
         Assert.Equal(Goods.Select(rewards.Total), Goods.Zip(before, (goods, had) => game.Player.Commodity(goods) - had));
         Assert.Equal(!pays, Array.Exists(["TextBlock: No Loot", "TextBlock: No Goods"], WhyNoLootShows));
+        var headquarters = DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false)!;
+        Assert.True(won || headquarters.ActionScene!.Host.Active, "The victors are gone.");
 
         if (target == Captain)
         {

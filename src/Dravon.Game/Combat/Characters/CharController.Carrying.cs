@@ -9,6 +9,9 @@ public partial class CharController
     /// <summary>Radians a second.</summary>
     const float TossSpin = 7;
 
+    /// <summary>Enough to stop what is round. It would roll on for as long as somebody looks.</summary>
+    const float TossDrag = 3;
+
     readonly List<Transform> weapon = [];
     readonly List<WeaponProjectile?> weaponProjectileList = [];
     readonly List<Transform> prop = [];
@@ -54,7 +57,7 @@ public partial class CharController
         body.PushAt(throwing * 3, body.WorldCenterOfMass + Rng.OnSphere * 50, ForceMode.VelocityChange);
 
         // So long a lever only chooses the axis: with all of that spin, the ground would bat it into the sky.
-        body.AngularVelocity = body.AngularVelocity.Normalized * TossSpin;
+        (body.AngularVelocity, body.AngularDrag) = (body.AngularVelocity.Normalized * TossSpin, TossDrag);
     }
 
     public static void MoveToLayer(Transform root, int layer) => root.Host.SetLayer(layer, below: true);

@@ -34,7 +34,7 @@ public sealed class BuildingTests : GridTest
         Assert.Equal(BuildingMode.FatalHit, hut.Mode); // it stands for half a second yet
         Assert.True(Loop.StepUntil(() => hut.Mode == BuildingMode.Destroying, 15));
         Assert.Equal(hut.IntactBounds.Size.Y / 12 + 0.5f, CameraManager.Instance.HitShake.ShakeTimerLimit, 3);
-        hut.Sleep(turnOffActionScene: true);
+        hut.Sleep();
         Assert.True(Loop.StepUntil(() => hut.Destroyed, 120));
 
         Assert.Equal(0, hut.DestroyedPrefabLink!.PrefabInstance!.Transform.LocalPosition.Y);

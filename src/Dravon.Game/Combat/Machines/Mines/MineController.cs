@@ -78,7 +78,7 @@ public sealed class MineController : Script
         if (consumed)
             building.InstantDestroy();
         else if (!building.IsActive) // a mine that is spawned late must not end the fight at its patch
-            building.Sleep(turnOffActionScene: false);
+            building.Sleep();
 
         SetVisibility(visible && !consumed, visible && consumed);
         Mode = consumed ? MineMode.ExplodeFinished : MineMode.Asleep;

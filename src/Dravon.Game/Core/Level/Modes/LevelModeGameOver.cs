@@ -25,8 +25,7 @@ public sealed class LevelModeGameOver : LevelMode
         else if (Level.ExitResponseValid)
         {
             hudShowing = true;
-            DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false)
-                .Alive?.Sleep(turnOffActionScene: true);
+            DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: false).Alive?.Sleep();
             ShowResult();
         }
     }

@@ -54,14 +54,11 @@ public sealed partial class BuildingController
             SetMode(BuildingMode.Awake);
     }
 
-    public void Sleep(bool turnOffActionScene)
+    /// <summary>Its defenders stay.</summary>
+    public void Sleep()
     {
-        if (HasBegunToFall)
-            return;
-
-        SetMode(BuildingMode.Asleep);
-        if (turnOffActionScene)
-            ActionScene.Alive?.Host.Active = false;
+        if (!HasBegunToFall)
+            SetMode(BuildingMode.Asleep);
     }
 
     public void InstantDestroy()

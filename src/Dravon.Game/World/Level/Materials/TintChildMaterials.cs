@@ -1,6 +1,8 @@
 namespace Dravon;
 
-/// <summary>Flashes a model when it is hit, and makes a target pulse when the player has long hit nothing.</summary>
+/// <summary>
+/// Flashes a model when it is hit, and makes a target pulse when the player has long hit nothing but still can.
+/// </summary>
 public sealed class TintChildMaterials : Script
 {
     const string FlashKeyword = "FLASH_ON";
@@ -125,6 +127,8 @@ public sealed class TintChildMaterials : Script
         if (highlightPulse >= HighlightPulseMax)
             highlightDelayTimer = HighlightDelay;
         durationSinceHit += Clock.Delta;
+        if (LevelController.LevelExiting)
+            ResetHighlighting();
     }
 
     void Show(Colour colour)
