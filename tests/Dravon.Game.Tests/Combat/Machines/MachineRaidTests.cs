@@ -94,6 +94,25 @@ public sealed class MachineRaidTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData("isle10", "guard_kiln", "skinToll")]
+    [InlineData("isle13", "garage", "tank")]
+    [InlineData("isle14", "garage", "gyro")]
+    public void When_the_time_is_up_the_defenders_cease_fire_and_make_no_noise(string mission, string place, string name)
+    {
+        using var game = Raid(mission);
+        var defender = Defender(game, Reach(game, place), name);
+        var shots = CountShots(defender);
+        game.WaitUntil(() => shots.Max() > 0, "its fire", 30);
+
+        MissionManager.SetLevelTime(0.1f, pVe: false);
+        game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
+        var fired = shots.Max();
+        game.Driver.Wait(8);
+
+        Assert.Equal((fired, false), (shots.Max(), Audio.IsPlaying("Veh/Gyro", defender.Host)));
+    }
+
     [Fact]
     public void The_flak_fires_at_the_landing_only_and_does_not_outlast_its_building()
     {

@@ -98,8 +98,7 @@ public sealed class AIAction_Fire : AIAction
             UpdateTMAiming();
         if (!addedWeaponCallbacks && Weapons.Count > 0)
             RegisterWeaponFireCallbacks();
-        if (DravonGameController.Instance.GetMode() == DravonGameController.GameMode.Complete
-            || OwnerBrain.MoveToPointIndex < FireNode)
+        if (LevelController.LevelExiting || OwnerBrain.MoveToPointIndex < FireNode)
             return 0;
 
         if (shotsFired >= ShootCount || currentFireTime > FireTime)

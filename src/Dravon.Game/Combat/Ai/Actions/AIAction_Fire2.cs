@@ -75,7 +75,8 @@ public class AIAction_Fire2 : AIAction
     {
         if (!CameraManager.Instance.IsSettledInShooterMode(0.25f))
             return 0;
-        if (!OwnerBrain.IsDead && !(OwnFightOnly && OwnerBrain.AliveState != DravonGameController.AliveState.Attack))
+        if (!OwnerBrain.IsDead && !LevelController.LevelExiting
+            && !(OwnFightOnly && OwnerBrain.AliveState != DravonGameController.AliveState.Attack))
             return ActionWeights.BACKGROUND;
 
         EnableFiring(false);

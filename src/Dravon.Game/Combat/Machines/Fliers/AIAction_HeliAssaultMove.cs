@@ -52,7 +52,7 @@ public class AIAction_HeliAssaultMove : MachineAction
 
     protected Transform Node => OwnerBrain.SpawnNode == null ? Craft : OwnerBrain.SpawnNode.Transform;
 
-    bool IsFought => !OwnerBrain.IsDead && OwnerBrain.OwnerBuilding != null
+    bool IsFought => !OwnerBrain.IsDead && !LevelController.LevelExiting && OwnerBrain.OwnerBuilding != null
         && CameraManager.GetMode() == CameraManager.CameraMode.Shooter
         && OwnerBrain.OwnerBuilding == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true);
 

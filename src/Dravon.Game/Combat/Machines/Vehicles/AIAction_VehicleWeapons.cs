@@ -74,7 +74,7 @@ public class AIAction_VehicleWeapons : MachineAction
 
     public override int EvaluateWeight()
     {
-        if (CombatMode == DravonGameController.GameMode.Complete)
+        if (LevelController.LevelExiting)
             return CeaseFire();
 
         var state = OwnerBrain.AliveState;
