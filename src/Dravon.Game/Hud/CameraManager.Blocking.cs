@@ -252,11 +252,12 @@ public sealed partial class CameraManager
 
     void BlockingCellAdd(GridCell cell, GridCell baseCell, BlockingType type)
     {
-        if (cell.Alive?.GroundObj == null || baseCell.Alive?.GroundObj == null || blockingShaderDefault == null)
+        if (cell.Alive?.GroundObj == null || baseCell == null || blockingShaderDefault == null)
             return;
 
-        var height = cell.GroundObj!.Transform.Position.Y;
-        var lowered = MathF.Min(height, baseCell.GroundObj!.Transform.Position.Y);
+        // The cells' own heights: either may still be sunk for the last attack.
+        var height = cell.Transform.Position.Y;
+        var lowered = MathF.Min(height, baseCell.Transform.Position.Y);
         if (BlockerOf(cell.CellObj) is not { } blocker)
             blockingCells.Add(blocker = new BlockingCell(cell, cell.CellObj, height, lowered, SwitchesFor(cell)));
         blocker.Mark(type, lowered);

@@ -304,6 +304,22 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void The_squad_does_not_fight_from_the_pit_of_a_cell_that_sank_for_the_fight_before()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        game.StartMission("isle05");
+        game.WaitForFight();
+        var next = Combat.GetRouteSections()!.SelectMany(section => section.AttackInfo).ElementAt(1);
+        var stand = LevelBuilder.Instance.GetGrid!.CellAt(next.Positioner.Pos)!;
+        stand.GroundObj!.Transform.Position += Vector3.Down * 6;
+
+        game.WinFight();
+        game.WaitForFight();
+
+        Assert.Equal(stand.Transform.Position.Y, stand.GroundObj.Transform.Position.Y, 3);
+    }
+
+    [Fact]
     public void What_blocks_the_view_sinks_and_fades_and_comes_back_as_it_was()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);

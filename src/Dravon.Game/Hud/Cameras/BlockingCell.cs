@@ -63,8 +63,8 @@ public sealed class BlockingCell(
 
         if (destHeightBlend is var (from, to))
         {
-            newHeight = Maths.Lerp(from, to, sunk);
-            if (sunk >= 1)
+            newHeight = Maths.Lerp(from, to, lowering);
+            if (lowering >= 1)
                 destHeightBlend = null;
         }
 
