@@ -69,6 +69,7 @@ public sealed class UIPlotPVP : UIPlotBase
         room.Take(sign!.ButtonStars);
         room.TakeName(this, sign.ButtonAttack);
         room.TakeName(this, sign.ButtonBuy);
+        room.TakeName(this, sign.ButtonMovie);
     }
 
     protected override void ArrangeSign()
