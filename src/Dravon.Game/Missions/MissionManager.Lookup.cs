@@ -32,20 +32,11 @@ public sealed partial class MissionManager
 
     public static bool IsTargetMission() => IsTargetMission(Instance.CurrentMissionType);
 
-    /// <summary>Also brings the player's record into the running cycle: ask here before showing its counts.</summary>
-    public MetaMissionData? FindMission(string? uid)
-    {
-        var mission = MetaMissionsGlobalManager.Find(uid);
-        if (ProfileManager.Instance.GetMissionStat(uid) is { } stat)
-            mission?.BringIntoCycle(stat, ProfileManager.Instance.GetServerTime());
-        return mission;
-    }
-
     /// <summary>Whether the map shows it to this player now.</summary>
     public bool IsMissionVisible(string missionUID)
     {
         var profile = ProfileManager.Instance;
-        if (FindMission(missionUID) is not { } mission
+        if (MetaMissionsGlobalManager.Find(missionUID) is not { } mission
             || MetaConstsManager.MetaConsts.MissionUID_excludeFilter.Contains(mission.Hash)
             || !mission.IsVisible()
             || (mission.IsRaidMission && !CartelHelpers.GetIsPlayerCartelValid()))
@@ -72,8 +63,6 @@ public sealed partial class MissionManager
                 || mission.MissionType != missionType || !mission.IsVisible())
                 continue;
 
-            // A mission that was finished in an earlier cycle is open again.
-            FindMission(mission.Hash);
             var stat = ProfileManager.Instance.GetMissionStatOrBlank(mission.Hash);
             if (mission.GetStage(stat.Stage) is { } stage && IsOpen(stage, stat))
                 uids.Add(mission.Hash);

@@ -66,12 +66,16 @@ public sealed partial class ProfileManager
 
     public void RemoveMessage(MetaID? uid) => messages.RemoveMessage(uid);
 
+    /// <returns>The player's record in the running cycle of the mission; null if there is none.</returns>
     public MetaMissionStat? GetMissionStat(string? hash)
     {
         foreach (var stat in MissionStats)
         {
-            if (stat.Hash == hash)
-                return stat;
+            if (stat.Hash != hash)
+                continue;
+
+            MetaMissionsGlobalManager.Find(hash)?.BringIntoCycle(stat, GetServerTime());
+            return stat;
         }
 
         return null;

@@ -32,7 +32,7 @@ public sealed partial class ArchipelagoManager
             else if (condition.HasPrefix(CartelCondition))
                 opening = opening with { NeedsCartel = true };
             else if (condition.HasPrefix(WonPrefix) && condition.EndsWith(WonSuffix, StringComparison.Ordinal))
-                opening = opening with { First = MissionManager.Instance.FindMission(condition[WonPrefix.Length..^WonSuffix.Length]) };
+                opening = opening with { First = MetaMissionsGlobalManager.Find(condition[WonPrefix.Length..^WonSuffix.Length]) };
         }
 
         return opening;

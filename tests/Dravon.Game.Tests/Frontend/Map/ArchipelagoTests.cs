@@ -242,15 +242,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void From_afar_no_name_ends_under_the_strength_of_the_next_island()
     {
-        using var game = PlayedGame.Start(
-            player =>
-            {
-                PreparedPlayers.Admiral(player);
-                var ladder = player.MissionStat("ladD");
-                ladder.BeginStage(0);
-                ladder.Won = ladder.TotalWon = 0;
-            },
-            options: PlayedGame.Sized(1024, 640)).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(1024, 640)).OnTheMap();
         game.Run("wheel -5\nwait 2");
         MapScreen.LookAt(SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "ladD").Transform.Position);
         game.Run("wait 1");
@@ -552,7 +544,7 @@ public sealed class ArchipelagoTests
             player.MissionStat("ladA").BeginStage(1);
             player.Grant([Met]);
         });
-        var ladder = MissionManager.Instance.FindMission("ladA")!;
+        var ladder = MetaMissionsGlobalManager.Find("ladA")!;
         Assert.NotEqual(Met, ladder.GetDisplayReward(1)!.CardID);
 
         game.Edit(player => player.MissionStat("ladA").BeginStage(2));
@@ -650,7 +642,7 @@ public sealed class ArchipelagoTests
         MenuMode_Archipelago.Open(new Destination.Island(yesterday));
         game.Driver.Wait(1);
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message").Text;
-        Assert.Contains("The next market opens in", tip, StringComparison.Ordinal);
+        Assert.Contains("There is more to win here in", tip, StringComparison.Ordinal);
 
         game.Run("skip 24h\nwait 2");
 
@@ -725,7 +717,7 @@ public sealed class ArchipelagoTests
         game.Run($"wait 1\nscreenshot map-opens-later-{mission}.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
-        Assert.Equal($"{TextManager.Msg(MissionManager.Instance.FindMission(mission)!.Name)}\n{expected}", tip.Text.TrimStart());
+        Assert.Equal($"{TextManager.Msg(MetaMissionsGlobalManager.Find(mission)!.Name)}\n{expected}", tip.Text.TrimStart());
         Assert.Empty(game.Problems);
     }
 
@@ -786,7 +778,7 @@ public sealed class ArchipelagoTests
         {
             MenuMode_Archipelago.Open(new Destination.Goods(commodity));
             game.Driver.Wait(1);
-            return MissionManager.Instance.FindMission(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!.Stages[0].SquadLevel;
+            return MetaMissionsGlobalManager.Find(ModalMissionPopupDialog.FetchDialog()!.MissionUID)!.Stages[0].SquadLevel;
         }
     }
 

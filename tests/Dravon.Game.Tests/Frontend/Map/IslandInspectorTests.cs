@@ -238,7 +238,7 @@ public sealed class IslandInspectorTests
     public void An_empty_boat_and_a_forbidden_squad_are_explained()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        MissionManager.Instance.FindMission("isle01")!.Stages[0].SquadReq = ["barrackRank>=6"];
+        MetaMissionsGlobalManager.Find("isle01")!.Stages[0].SquadReq = ["barrackRank>=6"];
         game.Inspect("isle01");
         Assert.True(game.Driver.Sees("Grid: Requirements"));
 
@@ -271,7 +271,7 @@ public sealed class IslandInspectorTests
     public void Beside_an_empty_bank_nothing_speaks_against_the_manned_one_that_sails()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        MissionManager.Instance.FindMission("isle01")!.Stages[0].SquadReq = ["barrackRank>=1"];
+        MetaMissionsGlobalManager.Find("isle01")!.Stages[0].SquadReq = ["barrackRank>=1"];
         game.Inspect("isle01");
 
         game.Run("tap \"Button: Pier Info Tab\"\nwait 0.5\ntap \"Button: Squad Select\"");

@@ -26,7 +26,7 @@ sealed partial class Campaign
         && helper.Split(':') is ["MUID", var uid] ? uid : null;
 
     MetaStageData StageOf(string mission) =>
-        MissionManager.Instance.FindMission(mission)!.GetStage(game.Profile.GetMissionStatOrBlank(mission).Stage)!;
+        MetaMissionsGlobalManager.Find(mission)!.GetStage(game.Profile.GetMissionStatOrBlank(mission).Stage)!;
 
     bool IsUpTo(MetaStageData stage) => SquadLevel >= stage.SquadLevel - 2;
 
@@ -34,7 +34,7 @@ sealed partial class Campaign
         && IsAdmittedTo(mission);
 
     /// <summary>The cartel's boss waits for those who joined after his week began.</summary>
-    bool IsAdmittedTo(string mission) => MissionManager.Instance.FindMission(mission) is var data
+    bool IsAdmittedTo(string mission) => MetaMissionsGlobalManager.Find(mission) is var data
         && (!data!.IsRaidMissionBossHealth || data.MayAttackBoss(StageOf(mission), game.Profile.GetMissionStatOrBlank(mission)));
 
     bool Raid()
@@ -130,7 +130,7 @@ sealed partial class Campaign
 
         // What is too easy for her is worth a trip only for prizes that come again, or if her Town Hut has opened a harder
         // stage behind it.
-        bool HasPrize(string mission) => (StageOf(mission), MissionManager.Instance.FindMission(mission)!) is var (stage, data)
+        bool HasPrize(string mission) => (StageOf(mission), MetaMissionsGlobalManager.Find(mission)!) is var (stage, data)
             && (IsHardEnough(stage) || data is { HasResetPeriod: true, IsRaidMission: false } || HoldsMoreAgain(mission)
                 || data.Stages.Exists(later => IsHardEnough(later)
                     && !later.VisRequirement.SequenceEqual(stage.VisRequirement)

@@ -114,7 +114,7 @@ public sealed class IslandCardsTests : IDisposable
             profile.Grant(["attributeBsPowder_3"]);
             profile.Add(new MetaCard { FID = "buildingGunLobber_3", GridX = 6, GridY = 8 });
         });
-        var enemys = new IslandCards(MissionManager.Instance.FindMission("isle08")!, 0, assetLOD: 1);
+        var enemys = new IslandCards(MetaMissionsGlobalManager.Find("isle08")!, 0, assetLOD: 1);
 
         Assert.Equal(1, Bonus(enemys));
         Assert.True(Bonus(game.ShowHome()) > 1);

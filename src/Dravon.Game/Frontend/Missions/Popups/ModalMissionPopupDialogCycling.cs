@@ -29,7 +29,7 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
         var (count, today) = (days.Count, days.IndexOf(MissionUID));
         for (var ahead = -(count / 2); ahead < count - count / 2; ahead++)
         {
-            if (MissionManager.Instance.FindMission(days[(today + ahead + count) % count]) is { } mission)
+            if (MetaMissionsGlobalManager.Find(days[(today + ahead + count) % count]) is { } mission)
                 AddDay(mission, ahead);
         }
 
