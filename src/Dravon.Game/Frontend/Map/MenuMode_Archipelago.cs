@@ -103,7 +103,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         signs = uiScene.Need<UIElement>("Grid: Signs");
         cloudCircle = uiScene.Need("CloudCircle");
         var first = new IslandView(uiScene.Need("LookAt").Transform.Position, OpeningDistance, Pitch, Yaw: 180);
-        view ??= new(first, IsOpenAt, KeepOverSea)
+        view ??= new(() => first, IsOpenAt, KeepOverSea)
         {
             Own = viewLeft ?? first,
             Nearest = Nearest,

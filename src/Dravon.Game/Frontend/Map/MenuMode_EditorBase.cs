@@ -170,12 +170,14 @@ public abstract class MenuMode_EditorBase : MenuMode
                 camera, cards, 0, 0, out var position, out var rotation, out var farthest))
         {
             // An upright window has no room for the ship beside the island's foot, a wide one has.
-            var wide = Window.Width > Window.Height ? StepBackForShip : Vector3.Zero;
-            view.SetCameraContext(HomeContext, camera, camera.Transform.Position + wide, camera.Transform.Rotation);
+            var upright = IslandView.Of(camera.Transform.Position, camera.Transform.Rotation, UIGame.GroundLevel);
+            var wide = upright.Moved(StepBackForShip);
+            view.SetCameraContext(HomeContext, camera, () => Window.Width > Window.Height ? wide : upright);
             return;
         }
 
-        view.SetCameraContext(bases.EnteredRBaseCard?.FID ?? HomeContext, camera, position, rotation, farthest);
+        var first = IslandView.Of(position, rotation, UIGame.GroundLevel);
+        view.SetCameraContext(bases.EnteredRBaseCard?.FID ?? HomeContext, camera, () => first, farthest);
     }
 
     void SetRBaseButtons(UIElement.VisibilityType visibility)

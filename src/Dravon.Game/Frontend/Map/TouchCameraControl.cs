@@ -15,7 +15,7 @@ public sealed class TouchCameraControl : Script
     float? touchTime;
 
     public TouchCameraControl() =>
-        view = new(default, point => UIRoot.FindControlAt(point).Alive?.Host == Host, KeepOverIsland)
+        view = new(() => default, point => UIRoot.FindControlAt(point).Alive?.Host == Host, KeepOverIsland)
         {
             HeightAt = point => ScreenPointToSelectableObject(point).Alive?.Transform.Position.Y,
         };

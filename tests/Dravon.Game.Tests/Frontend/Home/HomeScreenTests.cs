@@ -240,6 +240,30 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
+    public void The_first_view_suits_a_window_that_changes_its_shape_and_the_players_own_stays()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(540, 960));
+        game.Driver.Wait(1);
+        var upright = HomeScreen.Eye.Position;
+
+        Reshape(1280, 720);
+        Assert.True(game.Driver.Sees("Grid:PVPAttack"));
+        Reshape(540, 960);
+        Assert.Equal(upright, HomeScreen.Eye.Position);
+
+        game.Run("twist 40\nwait 1");
+        var own = HomeScreen.Eye.Position;
+        Reshape(1280, 720);
+        Assert.Equal(own, HomeScreen.Eye.Position);
+
+        void Reshape(int width, int height)
+        {
+            game.Loop.Resize(width, height);
+            game.Driver.Wait(2);
+        }
+    }
+
+    [Fact]
     public void In_a_wide_window_the_quests_leave_the_sign_of_a_waiting_gift_in_view()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(1280, 720));

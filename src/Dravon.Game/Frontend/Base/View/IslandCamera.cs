@@ -6,10 +6,11 @@ namespace Dravon;
 /// <remarks>
 /// Hand and flights only say where it is to go from what the picture shows. So nothing that comes late throws it back.
 /// </remarks>
-/// <param name="first">How it is seen until the player moves it.</param>
+/// <param name="first">How it is seen until the player moves it. It may change with the window.</param>
 /// <param name="isOpenAt">Whether wheel and right button are meant for it while the pointer is there.</param>
 /// <param name="keep">Brings back a view that has strayed too far.</param>
-public sealed class IslandCamera(IslandView first, Func<Vector2, bool> isOpenAt, Func<IslandView, IslandView> keep)
+public sealed class IslandCamera(
+    Func<IslandView> first, Func<Vector2, bool> isOpenAt, Func<IslandView, IslandView> keep)
 {
     const float FlightSeconds = 0.75f, GlideSeconds = 0.75f;
     const float CloserPerNotch = 1.15f, DegreesPerWidth = 180;
@@ -23,7 +24,7 @@ public sealed class IslandCamera(IslandView first, Func<Vector2, bool> isOpenAt,
     Camera? camera;
 
     /// <summary>What the hand has asked for. The view comes there around a point that keeps its place in the picture.</summary>
-    float wantedDistance = first.Distance, wantedYaw = first.Yaw;
+    float wantedDistance = first().Distance, wantedYaw = first().Yaw;
 
     Vector3 pivot;
     Grip? grip;
@@ -41,12 +42,19 @@ public sealed class IslandCamera(IslandView first, Func<Vector2, bool> isOpenAt,
     /// <summary>The flight goes after something that moves, or to a new view of the player's own.</summary>
     bool follows, settles;
 
-    public IslandView First { get; } = first;
+    /// <summary>Null until the player has moved it.</summary>
+    IslandView? chosen;
+
+    public IslandView First => first();
 
     /// <summary>As the player has left it. A flight may lead away from it.</summary>
-    public IslandView Own { get; set; } = first;
+    public IslandView Own
+    {
+        get => chosen ?? First;
+        set => chosen = value == First ? null : value;
+    }
 
-    public IslandView Shown { get; private set; } = first;
+    public IslandView Shown { get; private set; } = first();
 
     public bool IsAway => Shown != Own;
 

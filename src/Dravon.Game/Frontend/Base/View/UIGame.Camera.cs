@@ -41,14 +41,13 @@ public sealed partial class UIGame
 
     public float CameraDistance => view?.Own.Distance ?? DefaultMaxDistance;
 
-    /// <summary>The pose counts only for an island not seen before; others are shown as the player left them.</summary>
+    /// <param name="first">How that island is seen until the player moves the view.</param>
     public void SetCameraContext(
-        string ctx, Camera camera, Vector3 pos, Quaternion rot, float maxDistance = DefaultMaxDistance)
+        string ctx, Camera camera, Func<IslandView> first, float maxDistance = DefaultMaxDistance)
     {
         if (!views.TryGetValue(ctx, out view))
             views[ctx] = view = new(
-                IslandView.Of(pos, rot, GroundLevel), IsUnderPointer,
-                static strayed => strayed.Within(MaxCameraPanRadius, IslandCentre))
+                first, IsUnderPointer, static strayed => strayed.Within(MaxCameraPanRadius, IslandCentre))
             {
                 Farthest = maxDistance,
                 HeightAt = pixel => ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y,
