@@ -130,6 +130,11 @@ public sealed partial class WorldCheck
                 mission.Stages.TrueForAll(stage => stage.IslandIndex == 0 || islandPlots.Contains(stage.IslandIndex)),
                 mission.Hash,
                 $"the sea map has no plot {mission.Stages[0].IslandIndex} of a type for islands");
+        foreach (var mission in onTheMap.Where(mission => mission.HasResetPeriod))
+            Expect(
+                !mission.Stages.Exists(stage => basePlots.Contains(stage.IslandIndex)),
+                mission.Hash,
+                "comes again and again, and would drive out the resource base that takes its place");
 
         // Those whose mode changes take turns.
         var lasting = onTheMap.Where(mission => !mission.IsModeCycling && mission.Stages[0].IslandIndex > 0);

@@ -26,6 +26,7 @@ public class WorldCheckTests
     [InlineData("AllTheMissions", "[\"commodityMedalBlue:30\",", "[", "boot1 stage 1: the map shows the first reward")]
     [InlineData("AllTheMissions", "\"displayReward\":[\"commodityGem\"]", "\"displayReward\":[\"commodityGold\"]", "isle05 stage 1: the map shows other goods")]
     [InlineData("AllTheMissions", "10080,\"playSched\":10080", "10080", "boss1: comes again and again")]
+    [InlineData("AllTheMissions", "\"hash\":\"ladA\"", "\"hash\":\"ladA\",\"cycleTime\":9", "drive out the resource base")]
     [InlineData("ArchipelagoMaps", "12,0,0,0,0,0,11,0,11,9", "12,0,0,0,0,0,11,2,11,9", "row 5, column 7 hides the sign")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
