@@ -54,6 +54,18 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void The_pictures_of_the_layouts_come_up_together_with_their_panel()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        game.Driver.Tap("Button:EditLayout");
+        game.WaitUntil(UISelectLayoutDialog.IsShowing, "the choice");
+
+        var body = SceneObject.First<UISelectLayoutDialog>()!.Host.Need("Grid:Dialog");
+        Assert.All(body.AllBelow<UIBorder>(), border => Assert.InRange(border.VertexColour.A, 0, 0.5f));
+        Assert.All(body.AllBelow<UIImage>(), image => Assert.InRange(image.VertexColour.A, 0, 0.5f));
+    }
+
+    [Fact]
     public void A_layout_gets_a_new_picture_also_when_only_two_buildings_have_changed_places()
     {
         using var game = Open(pictures: true);

@@ -18,8 +18,9 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
     /// <param name="exitAction">Hears whether the player agreed.</param>
     public static void Show(
         string attribute, MetaCard headquarters, string standing, UIHQDefencePanel.IconPose pose, Action<bool> exitAction) =>
-        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm)
-            .Initialise(attribute, headquarters, standing, pose, exitAction);
+        Open(
+            MenuControllerAssets.Instance.UiPrefabs.PrefabDefenceConfirm,
+            dialog => dialog.Initialise(attribute, headquarters, standing, pose, exitAction));
 
     public static void Hide() => Dialog.Alive?.PlayClosing(BodySeconds);
 

@@ -25,10 +25,12 @@ public sealed class UIBuildersDialog : UISingleDialog<UIBuildersDialog>
         if (insufficientBuilders && NextPrice == null && OfferToFinish(onPurchase, onCancel))
             return;
 
-        var dialog = Open(UIGame.Instance.TemplateDialogBuilders);
-        dialog.SetActionHandler(onPurchase, onCancel);
-        dialog.orderWaits = insufficientBuilders;
-        dialog.Populate();
+        Open(UIGame.Instance.TemplateDialogBuilders, dialog =>
+        {
+            dialog.SetActionHandler(onPurchase, onCancel);
+            dialog.orderWaits = insufficientBuilders;
+            dialog.Populate();
+        });
     }
 
     public static void Hide()

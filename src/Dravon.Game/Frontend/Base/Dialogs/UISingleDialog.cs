@@ -46,19 +46,20 @@ public abstract class UISingleDialog<T> : UISimpleDialogBase where T : UISingleD
     }
 
     /// <summary>Makes the dialog, or turns round the one that is closing.</summary>
-    protected static T Open(SceneObject? template, bool holdTaps = false)
+    /// <param name="fill">Runs before the fade, which would miss what is added or coloured later.</param>
+    protected static void Open(SceneObject? template, Action<T>? fill = null, bool holdTaps = false)
     {
         // One that was switched off with the front end is about something else by now.
         if (Dialog.Alive is { Host.ActiveInHierarchy: false } stale)
             DestroyNow(stale.Host);
 
         var dialog = Dialog.Alive ?? InstantiateDialog(template!).Get<T>()!;
+        fill?.Invoke(dialog);
         MenuController.Instance.PopBackButtonDelegate(dialog.OnAndroidBackButton);
         MenuController.Instance.PushBackButtonDelegate(dialog.OnAndroidBackButton, isDialog: true);
         dialog.PlayOpening(holdTaps ? UIHelper.DismissServerWaitDialog : null);
         if (holdTaps)
             UIHelper.ShowServerWaitDialog(SpinnerDelay);
-        return dialog;
     }
 
     /// <summary>Runs inside the call that shows the dialog, while the selection that it is about still stands.</summary>

@@ -20,7 +20,7 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
 
     /// <param name="del">Hears the layout to edit once the dialog has gone; an empty key if the player is done.</param>
     public static void Show(Action<string> del, string[] layoutKeys) =>
-        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabLayoutSelect).Initialise(del, layoutKeys);
+        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabLayoutSelect, dialog => dialog.Initialise(del, layoutKeys));
 
     protected override void SetUp()
     {

@@ -15,7 +15,7 @@ public sealed class UICustomiseIslandDialog : UISingleDialog<UICustomiseIslandDi
 
     /// <param name="delT">Also hears a cancelling.</param>
     public static void Show(ExitAction delT, ExitAction delW) =>
-        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabCustomiseIsland).Initialise(delT, delW);
+        Open(MenuControllerAssets.Instance.UiPrefabs.PrefabCustomiseIsland, dialog => dialog.Initialise(delT, delW));
 
     protected override void SetUp()
     {
