@@ -128,7 +128,7 @@ public sealed class PlatformTests : IDisposable
 
     [Theory]
     [InlineData(false, "tap \"ADVERT_Skip\"", false)]
-    [InlineData(false, "wait 6\ntap \"NATIVE_Close\"", true)]
+    [InlineData(false, "wait 6", true)] // the player has not yet closed the thanks
     [InlineData(true, "", false)]
     public void Only_a_video_that_was_watched_to_its_end_counts(bool fails, string script, bool watched)
     {

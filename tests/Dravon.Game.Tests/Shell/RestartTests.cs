@@ -163,7 +163,7 @@ public sealed class RestartTests
     public void A_restart_just_before_a_clip_leaves_the_sound_on()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
-        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, null);
+        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, done => done(false), _ => { });
 
         Restart(game);
         Assert.False(Audio.Group("Group_Music").Paused);

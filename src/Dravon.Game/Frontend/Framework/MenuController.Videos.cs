@@ -1,9 +1,9 @@
 namespace Dravon;
 
-// Clips that the player watches for a reward. Granting it is the caller's business.
+// Clips that the player watches for a reward.
 public sealed partial class MenuController
 {
-    public enum UIAdMovieResult { Success, Failure, QuantityBlocked }
+    public enum UIAdMovieResult { Success, ViewFailure, ViewQuantityBlocked, RewardFailure }
 
     static bool VideosAreOn =>
         MetaConstsManager.MetaConsts.EnableVideoAd
@@ -21,30 +21,40 @@ public sealed partial class MenuController
         reason = TimerCardOf(zone) switch
         {
             null => UIAdMovieResult.Success,
-            var card when card.Value + card.ValueStore < 1 => UIAdMovieResult.Failure,
+            var card when card.Value + card.ValueStore < 1 => UIAdMovieResult.ViewFailure,
             { TimeStamps: [{ } stamp], AssignedAmmos: [<= 0, ..] } when stamp.Time == Today =>
-                UIAdMovieResult.QuantityBlocked,
+                UIAdMovieResult.ViewQuantityBlocked,
             _ => UIAdMovieResult.Success,
         };
         return reason == UIAdMovieResult.Success;
     }
 
     /// <summary>The screen and its tune stay, but no control answers until the clip is over.</summary>
-    /// <param name="done">Runs once, at its end. <see cref="ShowUIAdFailureDialog"/> explains.</param>
-    public void PlayUIAdMovie(string zone, Action<UIAdMovieResult>? done) =>
-        StartCoroutine(PlayUIAdMovie_Async(zone, done));
+    /// <param name="request">Asks for the reward. The thanks promise it, and the player may leave right there.</param>
+    /// <param name="done">
+    /// Runs once, when the thanks are closed and the request is answered; a server's error is shown instead.
+    /// <see cref="ShowUIAdFailureDialog"/> explains.
+    /// </param>
+    public void PlayUIAdMovie(string zone, Action<ServerResponseDel> request, Action<UIAdMovieResult> done) =>
+        StartCoroutine(PlayUIAdMovie_Async(zone, request, done));
 
-    Steps PlayUIAdMovie_Async(string zone, Action<UIAdMovieResult>? done)
+    Steps PlayUIAdMovie_Async(string zone, Action<ServerResponseDel> request, Action<UIAdMovieResult> done)
     {
         if (!GetCanViewUIAdMovie(zone, out var reason))
         {
-            done?.Invoke(reason);
+            done(reason);
             yield break;
         }
 
         using var hold = new ControlHold().Take();
         bool? shown = null;
-        QORAdManager.OnVideoFinished = toTheEnd => shown = toTheEnd;
+        var reply = new ServerWait();
+        QORAdManager.OnVideoFinished = toTheEnd =>
+        {
+            shown = toTheEnd;
+            if (toTheEnd)
+                request(reply.Done);
+        };
         var tunables = MetaConstsManager.MetaConsts;
         var dump = DeviceSettings.UseSmallMemoryModel
             ? tunables.DumpResourcesVideoAd_512
@@ -56,7 +66,7 @@ public sealed partial class MenuController
         if (!QORAdManager.Instance.ShowVideoAd(zone))
             shown = false;
 
-        while (shown == null)
+        while (shown == null || Window.Asking)
         {
             GameFlowController.ResetInactivityTimeOut();
             yield return Wait.Frame;
@@ -66,8 +76,19 @@ public sealed partial class MenuController
             RestoreResources();
 
         QORAdManager.OnVideoFinished = null;
-        hold.GiveBack(); // the wait dialog or an explanation takes the touches from here on
-        done?.Invoke(shown == true ? UIAdMovieResult.Success : UIAdMovieResult.Failure);
+        if (shown == true && reply.Holds)
+        {
+            UIHelper.ShowServerWaitDialog(0);
+            yield return reply;
+            UIHelper.DismissServerWaitDialog();
+        }
+
+        hold.GiveBack(); // an explanation takes the touches from here on
+        if (reply.Failed)
+            ServerErrorHandler.ProcessServerError();
+        else
+            done(shown != true ? UIAdMovieResult.ViewFailure
+                : reply.Refused ? UIAdMovieResult.RewardFailure : UIAdMovieResult.Success);
     }
 
     public void ShowUIAdFailureDialog(string zone, UIAdMovieResult result, Layers layer = Layers.User_UIBluescreen)
@@ -75,13 +96,13 @@ public sealed partial class MenuController
         if (result == UIAdMovieResult.Success || ModalGenericDialog.FetchDialog().Alive is not { } box)
             return;
 
-        var key = $"ADPLAY_View{result}";
+        var key = $"ADPLAY_{result}";
         var secondsShown = SecondsToRenewal(zone);
         box.SetActionHandler(null);
         box.SetCloseHandler(null);
         box.InvokeDialog(
             TextManager.Msg($"{key}_Title"), Description(), TextManager.Msg($"{key}_ButtonText"), cards: null, layer);
-        if (result != UIAdMovieResult.QuantityBlocked)
+        if (result != UIAdMovieResult.ViewQuantityBlocked)
             return;
 
         box.SetUserUpdateDelegate(() =>
@@ -111,7 +132,7 @@ public sealed partial class MenuController
     } is { } id ? ProfileManager.Instance.FindCard(id) : null;
 
     int SecondsToRenewal(string zone) =>
-        !GetCanViewUIAdMovie(zone, out var reason) && reason == UIAdMovieResult.QuantityBlocked
+        !GetCanViewUIAdMovie(zone, out var reason) && reason == UIAdMovieResult.ViewQuantityBlocked
             ? (int)(Today.AddDays(1) - ProfileManager.Instance.GetServerTime()).TotalSeconds
             : 0;
 }

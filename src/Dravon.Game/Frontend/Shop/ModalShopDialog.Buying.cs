@@ -10,56 +10,36 @@ public sealed partial class ModalShopDialog
     void OnClickValue(UIButton button, int iapIndex)
     {
         if (iapIndex == IAPIndex_Ad)
-            MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDGemShop, result => OnAdEnded(button, result));
+            PlayClip(button);
         else if (iapIndex == IAPIndex_FreeGems)
             CollectFreeGems(button);
         else
             Buy(button, IAPManager.Instance.IapItems[iapIndex]);
     }
 
-    void OnAdEnded(UIButton button, MenuController.UIAdMovieResult result)
+    void PlayClip(UIButton button)
     {
-        if (result != MenuController.UIAdMovieResult.Success)
+        const string Zone = MenuMode_Helpers.AdZoneIDGemShop;
+        var menu = MenuController.Instance;
+        menu.PlayUIAdMovie(Zone, ProfileManager.Instance.RequestFreeGem, result =>
         {
-            MenuController.Instance.ShowUIAdFailureDialog(
-                MenuMode_Helpers.AdZoneIDGemShop, result, Layers.User_Shop2DOverlay);
-            return;
-        }
-
-        Claim(ProfileManager.Instance.RequestFreeGem, () =>
-        {
-            if (ServerDataManager.Instance.GetErrorType() != ServerDataManager.ServerErrorType.GracefulFail)
-            {
+            if (result == MenuController.UIAdMovieResult.Success)
                 PlayPurchaseEffectAndDismiss(button);
-            }
-            else if (ModalGenericDialog.FetchDialog().Alive is { } box)
-            {
-                box.SetActionHandler(null);
-                box.SetCloseHandler(null);
-                box.InvokeDialog(
-                    TextManager.Msg("ADPLAY_RewardFailure_Title"), TextManager.Msg("ADPLAY_RewardFailure_Desc"),
-                    TextManager.Msg("ADPLAY_RewardFailure_ButtonText"), cards: null, Layers.User_Shop2DOverlay);
-            }
+            else
+                menu.ShowUIAdFailureDialog(Zone, result, Layers.User_Shop2DOverlay);
         });
     }
 
-    void CollectFreeGems(UIButton button) => Claim(
-        done => UIFreeGemsInfo.CollectReward(error =>
+    void CollectFreeGems(UIButton button)
+    {
+        UIHelper.ShowServerWaitDialog(0);
+        UIFreeGemsInfo.CollectReward(error =>
         {
             if (Lesson.FreeGems.IsCurrent)
                 MenuMode_MainMenu.ClearOldTutorial();
             Lesson.FreeGems.Learn();
-            done(error);
-        }),
-        () => PlayPurchaseEffectAndDismiss(button));
-
-    static void Claim(Action<ServerResponseDel> request, Action onAnswer)
-    {
-        UIHelper.ShowServerWaitDialog(0);
-        request(error =>
-        {
             UIHelper.DismissServerWaitDialog();
-            MenuMode_Helpers.OrShowError(onAnswer)(error);
+            MenuMode_Helpers.OrShowError(() => PlayPurchaseEffectAndDismiss(button))(error);
         });
     }
 

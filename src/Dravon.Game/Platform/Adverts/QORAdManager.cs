@@ -66,7 +66,7 @@ public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
 
     public bool IsInterstitialAvailable(string zone) => AdProvider?.IsInterstitialAvailable(zone) == true;
 
-    /// <summary>Ends with the advert, or when the network has been silent for too long.</summary>
+    /// <summary>Ends when the advert's last word is closed, or when the network has been silent for too long.</summary>
     public Steps ShowInterstitialAndWait(string zone)
     {
         var finished = false;
@@ -74,6 +74,7 @@ public sealed class QORAdManager : MonoSingletonAuto<QORAdManager>
         OnInterstitialFinished = () => finished = true;
         if (ShowInterstitialAd(zone))
             yield return Wait.While(() => !finished && Clock.UnscaledNow < giveUpAt);
+        yield return Wait.While(() => Window.Asking);
         OnInterstitialFinished = null;
     }
 

@@ -33,6 +33,7 @@ public sealed class VideoAdClient : Script
             Run(Play(done));
     }
 
+    /// <summary>Reports as the thanks appear: what they call ready must not depend on their being closed.</summary>
     Steps Play(Action<ShowResult> done)
     {
         showing = true;
@@ -48,8 +49,6 @@ public sealed class VideoAdClient : Script
         watched = Window.QuestionText == clip;
         if (watched)
             Window.Answer(null);
-        yield return Wait.While(() => Window.QuestionText == thanks);
-
         showing = false;
         done(watched ? ShowResult.Finished : ShowResult.Skipped);
 

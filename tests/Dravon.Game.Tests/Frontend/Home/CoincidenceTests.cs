@@ -250,7 +250,7 @@ public sealed class CoincidenceTests
             MenuController.TransitionToMode(screen);
         game.WaitForScreen(screen);
         game.Driver.Wait(1);
-        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, null);
+        MenuController.Instance.PlayUIAdMovie(MenuMode_Helpers.AdZoneIDXP, done => done(false), _ => { });
         game.WaitUntil(() => Window.Asking, "the clip");
         game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.XP, 9000));
         game.Profile.RequestProfile();

@@ -104,6 +104,17 @@ public sealed class IslandServicesTests
     }
 
     [Fact]
+    public void A_clips_reward_is_the_players_from_the_thanks_on()
+    {
+        using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));
+        game.Run("tap \"Building:HQ\"\nwait 0.6\ntap \"Button:ReduceBuildTime\"\nwait for \"Close\"\nwait 0.5");
+        game.Restart();
+
+        Assert.InRange(game.Building("buildingHQ").TimeTillUpgrade().TotalMinutes, 5, 10);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_player_is_told_if_a_clip_earns_nothing()
     {
         using var game = HomeScreen.Open(player => player.Owns("buildingHQ_1", upgradeLeft: TimeSpan.FromMinutes(40)));

@@ -154,7 +154,7 @@ public sealed class WidgetTests
         List<UIAdMovieResult> results = [];
 
         (timer.TimeStamps, timer.AssignedAmmos) = ([new(today)], [0]);
-        menu.PlayUIAdMovie(Zone, results.Add);
+        menu.PlayUIAdMovie(Zone, done => done(false), results.Add);
         game.Loop.Step(2);
         menu.ShowUIAdFailureDialog(Zone, results[0]);
         game.Run("""
@@ -164,12 +164,12 @@ public sealed class WidgetTests
             """);
 
         timer.TimeStamps = [new(today.AddDays(-1))];
-        menu.PlayUIAdMovie(Zone, results.Add);
+        menu.PlayUIAdMovie(Zone, done => done(false), results.Add);
         game.WaitUntil(() => Window.QuestionText == TextManager.Msg("ADVERT_Thanks"), "the thanks");
         game.Driver.Tap(TextManager.Msg("NATIVE_Close"));
         game.WaitUntil(() => results.Count == 2 && PlayedGame.FrontEndIsOpen, "the clip's end");
 
-        Assert.Equal([UIAdMovieResult.QuantityBlocked, UIAdMovieResult.Success], results);
+        Assert.Equal([UIAdMovieResult.ViewQuantityBlocked, UIAdMovieResult.Success], results);
         Assert.False(Audio.Group("Group_Music").Paused);
         Assert.Empty(game.Problems);
     }

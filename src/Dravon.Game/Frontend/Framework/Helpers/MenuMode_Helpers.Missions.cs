@@ -86,25 +86,7 @@ public static partial class MenuMode_Helpers
     public static void PlayClipFor(string zone, Action<ServerResponseDel> request)
     {
         var menu = MenuController.Instance;
-        menu.PlayUIAdMovie(zone, result =>
-        {
-            if (result == MenuController.UIAdMovieResult.Success)
-                ClaimForClip(request);
-            else
-                menu.ShowUIAdFailureDialog(zone, result);
-        });
-    }
-
-    /// <summary>Tells the player if the server does not grant it.</summary>
-    static void ClaimForClip(Action<ServerResponseDel> request)
-    {
-        // Whether it was refused is known only at the moment of the reply.
-        var reply = new ServerWait();
-        AskServer(done => request(reply.Done + done), () =>
-        {
-            if (reply.Refused)
-                ShowNotice("ADPLAY_RewardFailure_Title", "ADPLAY_RewardFailure_Desc", "ADPLAY_RewardFailure_ButtonText");
-        }, spinnerDelay: 0);
+        menu.PlayUIAdMovie(zone, request, result => menu.ShowUIAdFailureDialog(zone, result));
     }
 
     /// <summary>A callback that goes on after success, and shows the server's error otherwise.</summary>
