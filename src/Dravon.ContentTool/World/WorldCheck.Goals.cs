@@ -170,6 +170,11 @@ public sealed partial class WorldCheck
             {
                 var (name, least) = (goal.Groups["name"].Value, int.Parse(goal.Groups["least"].Value));
                 Expect(least <= MostOf(name), quest.UID, $"nobody can get {name} to {least}, but to {MostOf(name)}");
+                var mission = missions.Find(ConditionName.Match(name).Groups["mission"].Value);
+                Expect(
+                    mission is not { HasResetPeriod: true } || !name.EndsWith("_Stage", StringComparison.Ordinal),
+                    quest.UID,
+                    $"{name} begins anew, and takes a reward along that is not collected yet: _TotalWon stays");
             }
 
             ExpectAmounts(quest.Reward, quest.UID);

@@ -28,6 +28,7 @@ public class WorldCheckTests
     [InlineData("AllTheMissions", "10080,\"playSched\":10080", "10080", "boss1: comes again and again")]
     [InlineData("AllTheMissions", "\"hash\":\"ladA\"", "\"hash\":\"ladA\",\"cycleTime\":9", "drive out the resource base")]
     [InlineData("ArchipelagoMaps", "12,0,0,0,0,0,11,0,11,9", "12,0,0,0,0,0,11,2,11,9", "row 5, column 7 hides the sign")]
+    [InlineData("Quests", "missionladD_TotalWon>=4", "missionladD_Stage>=4", "q45: missionladD_Stage begins anew")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]
