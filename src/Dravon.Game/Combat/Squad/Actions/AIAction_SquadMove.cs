@@ -200,7 +200,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
     protected virtual void MoveToTargetPosition()
     {
         var step = Vector3.MoveTowards(Position.Flat, VTargetPosition.Flat, GetMoveSpeed() * Clock.Delta);
-        Position = Grounded(BetweenCliffs(step), VTargetPosition.Y);
+        Position = Grounded(BetweenCliffs(step, alsoBehind: false), VTargetPosition.Y);
     }
 
     /// <summary>Makes the nearest point of the band the target.</summary>
@@ -254,7 +254,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
         var foot = Playfield.Hold(touch, BodyShare);
         if (OnGround(foot.X, foot.Y, level) is { } point)
             ClampTargetPosition(point);
-        VTargetPosition = BetweenCliffs(VTargetPosition) with { Y = level + GetYHeightOffset() };
+        VTargetPosition = BetweenCliffs(VTargetPosition, alsoBehind: true) with { Y = level + GetYHeightOffset() };
     }
 
     protected virtual float GetYHeightOffset() => 0;
@@ -286,34 +286,41 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
     /// <summary>
     /// The point, or the nearest one towards the middle of the building's front that is as high as that: a step onto a
-    /// cliff beside it would take the member to its top, and one off the island's edge into the air.
+    /// cliff beside it would take the member to its top, and one off its edge into the air or out of the picture.
     /// </summary>
-    Vector3 BetweenCliffs(Vector3 point)
+    /// <param name="alsoBehind">Not on his way, for he may come from lower ground.</param>
+    Vector3 BetweenCliffs(Vector3 point, bool alsoBehind)
     {
-        const float HalfBody = 0.9f;
         if (stand is not var (place, facing))
             return point;
 
         var level = Level;
         var middle = place + facing * Vector3.Dot(point - place, facing);
         var aside = (point - middle).Flat;
-        var body = aside.Normalized * HalfBody;
-        if (IsLevel(1) || !IsLevel(0))
-            return point;
+        if (alsoBehind)
+            middle = OnLevel(place, middle, level);
+        return OnLevel(middle, middle + aside, level) with { Y = point.Y };
+    }
+
+    /// <summary>How far he comes without a step up or down. Who starts on another level comes all the way.</summary>
+    static Vector3 OnLevel(Vector3 from, Vector3 to, float level)
+    {
+        const float HalfBody = 0.9f;
+        var body = (to - from).Flat.Normalized * HalfBody;
+        if (SquadGround.IsLevel(to + body, level) || !SquadGround.IsLevel(from, level))
+            return to;
 
         var (free, blocked) = (0f, 1f);
         for (var halving = 0; halving < 8; halving++)
         {
             var share = (free + blocked) / 2;
-            if (IsLevel(share))
+            if (SquadGround.IsLevel(Vector3.Lerp(from, to, share) + body, level))
                 free = share;
             else
                 blocked = share;
         }
 
-        return (middle + aside * free) with { Y = point.Y };
-
-        bool IsLevel(float share) => SquadGround.IsLevel(middle + aside * share + body, level);
+        return Vector3.Lerp(from, to, free);
     }
 
     void StopPlayerRunningOnTheSpot()

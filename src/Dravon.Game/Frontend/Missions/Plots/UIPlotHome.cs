@@ -8,6 +8,8 @@ public sealed class UIPlotHome : UIPlotBase
 
     protected override float SignTop => 80;
 
+    protected override float WordsLeft => nameGrid.RenderSize.Width / UIManager.DefinitionScalar / 2;
+
     public override void Bind(ArchGrid grid)
     {
         var sign = UiRoot != null ? UiRoot.Host : BindSign(Templates.PrefabPlotHome!.Copy(), "Home");
