@@ -76,6 +76,9 @@ public sealed partial class ModalOfferDialog
             block.Text = TextManager.Msg(text);
         }
 
+        if (SquadCardDefinition.GetCurrentSquadDef(reward.CardID) != null)
+            panel.Need<UITextBlock>($"TextBlock:{PanelItemText}").Text = XUIFullScreenCard.DoubleOf(reward.CardID);
+
         var image = panel.Need<UIImage>($"Image:{PanelImageMain}");
         var withoutCounts = item.Split(':').Where(part => !int.TryParse(part, out _));
 
