@@ -6,18 +6,23 @@ public abstract partial class UIBuildDialogBase
     /// <summary>For each cell that is taken or cannot be built on. No distance from the view weighs as much.</summary>
     const int BlockedScore = 1000, FarthestScore = 900;
 
-    /// <summary>For guards beside the paths, where raiders never meet them. No distance in view weighs as much.</summary>
+    /// <summary>For guards and guns that no raider would meet. No distance in view weighs as much.</summary>
     const int IdleScore = 100;
 
     /// <summary>
-    /// Near the empty cell that is selected, or else level and near the middle of the view, and for guards on a path.
+    /// Near the empty cell that is selected, or else level and near the middle of the view, and where a guard or gun meets
+    /// raiders.
     /// </summary>
     /// <returns>Null if no footprint lies wholly on open land beside the other buildings.</returns>
     public static GridCell? FindBuildingPlot(IslandCards islandCards, BuildingCardDefinition definition)
     {
         var builder = LevelBuilder.Instance;
-        var guardsPaths = definition.BuildingType == BuildingCardDefinition.BuildingTypeDefence
-            && definition.Attackable() == Attackable.RouteOnly;
+        var reach = definition.Attackable() == Attackable.RouteAndAdjacent ? 1 : 0;
+        var meetsRaiders = definition.BuildingType == BuildingCardDefinition.BuildingTypeDefence
+            && definition.Attackable() > Attackable.None;
+        var paths = builder.GetGrid!.AllCells
+            .Where(cell => meetsRaiders && cell.GetRouteGroundCode() != null)
+            .Select(cell => cell.Location).ToList();
         List<GridLocation> candidates =
         [
             .. builder.GetUnlockedSegments(MapEditorManager.Instance.EditorIslandCards(refresh: true))
@@ -31,19 +36,22 @@ public abstract partial class UIBuildDialogBase
             .Where(open.IsSupersetOf)
             .Select(footprint => footprint.ConvertAll(builder.GetGridCell))
             .Where(cells => cells.Count > 0 && cells.TrueForAll(cell => cell != null))
-            .MinBy(cells => ScorePlot(cells!, guardsPaths))?[0];
+            .MinBy(cells => ScorePlot(cells!, IsIdle(cells!)))?[0];
+
+        bool IsIdle(List<GridCell> cells) => paths.Count > 0
+            && !cells.Exists(cell => paths.Exists(step => step.DistanceTo(cell.Location) <= reach));
     }
 
     /// <param name="cells">The footprint, its anchor first.</param>
     /// <returns>Lower is better.</returns>
-    static int ScorePlot(List<GridCell> cells, bool guardsPaths)
+    static int ScorePlot(List<GridCell> cells, bool isIdle)
     {
         var (anchor, view) = (cells[0], UIGame.Instance);
         var score = BlockedScore * cells.Count(cell => cell.BuildingObj != null || cell.PlacementObj != null || !cell.CanBuildOn());
         if (view.SelectedGridCell != null && UIGame.SelectedCard == null)
             return score + view.SelectedGridCell.Location.DistanceTo(anchor.Location);
 
-        if (guardsPaths && !cells.Exists(cell => cell.GetRouteGroundCode() != null))
+        if (isIdle)
             score += IdleScore;
 
         score += cells.Sum(cell => Math.Abs(cell.GetGroundHeight() - anchor.GetGroundHeight()));
