@@ -9,8 +9,8 @@ public sealed partial class HUD_UI2D
     UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;
     UITextBlock uiTextBlockKillsRequiredValue1 = null!, uiTextBlockKillsRequiredValue2 = null!;
     TimelineController timelineStage = null!, timelineReload = null!;
-    UITextBlock uiTextBlockGround = null!;
-    string groundMessage = "";
+    UITextBlock uiTextBlockTrouble = null!;
+    string trouble = "";
     float uiTextBlockStageValue1Scale = 1;
     int currBuilding;
 
@@ -27,20 +27,20 @@ public sealed partial class HUD_UI2D
     /// <param name="bForce">It goes without its animation.</param>
     public static void ShowReloadPrompt(bool bShow, bool bForce) => Registered.Alive?.PlayReloadPrompt(bShow, bForce);
 
-    /// <summary>Says why the member cannot fire, or is slow. Call it in every step.</summary>
-    public static void ShowGround(bool glue, bool smoke)
+    /// <summary>Says why the member cannot fire, is slow, or hits nobody. Call it in every step.</summary>
+    public static void ShowTrouble(bool glue, bool smoke, bool misses)
     {
         if (Registered.Alive is not { } hud)
             return;
 
-        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : "";
-        if (hud.groundMessage == message)
+        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : misses ? "HUD_NobodyAhead" : "";
+        if (hud.trouble == message)
             return;
 
-        hud.groundMessage = message;
-        hud.uiTextBlockGround.SetDrawn(message != "");
+        hud.trouble = message;
+        hud.uiTextBlockTrouble.SetDrawn(message != "");
         if (message != "")
-            hud.uiTextBlockGround.Text = TextManager.Msg(message);
+            hud.uiTextBlockTrouble.Text = TextManager.Msg(message);
     }
 
     public void ShowStage(int stage, BuildingController? building)
@@ -110,7 +110,7 @@ public sealed partial class HUD_UI2D
         uiGridBooster = Host.Need<UIGrid>("PF_Booster");
         uiTextBlockBoosterDesc = uiGridBooster.Host.Need<UITextBlock>("TextBlock:BoosterDesc");
         uiGridReload = Host.Need<UIGrid>("Grid:Reload");
-        uiTextBlockGround = Host.Need<UITextBlock>("TextBlock:Ground");
+        uiTextBlockTrouble = Host.Need<UITextBlock>("TextBlock:Ground");
         timelineReload = Host.Need<TimelineController>("Timeline:Reload");
         uiTextBlockStageValue1Scale = uiTextBlockStageValue1.FontScale;
         uiGridStage.SetDrawn(false);

@@ -253,6 +253,16 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Who_stands_before_an_empty_post_is_told_to_step_aside()
+    {
+        using var game = AtTheFirstHut();
+        game.Driver.Press(0.02f, 0.2f);
+        game.Driver.WaitFor("TextBlock:Ground");
+        game.Driver.Move(0.5f, 0.2f);
+        game.Driver.WaitGone("TextBlock:Ground");
+    }
+
+    [Fact]
     public void Shots_leave_before_the_middle_of_the_member_by_whom_the_player_aims()
     {
         using var game = AtTheFirstHut();

@@ -116,7 +116,7 @@ public sealed class MaterialTintTests : CoreTest
     }
 
     [Fact]
-    public void A_target_pulses_until_anything_is_hit()
+    public void A_target_pulses_until_the_player_hits_anything()
     {
         var target = Hut();
         var tint = target.Add<TintChildMaterials>();
@@ -124,6 +124,7 @@ public sealed class MaterialTintTests : CoreTest
         tint.IsActiveTarget = true;
         Loop.Step(170);
         Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
+        Hut().Add<TintChildMaterials>().Flash(Colour.White); // the member himself is hit
         Loop.Step(25);
         Assert.True(PaintOf(target).HasKeyword("FLASH_ON"));
 

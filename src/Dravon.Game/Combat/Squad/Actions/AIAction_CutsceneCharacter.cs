@@ -27,6 +27,7 @@ public abstract class AIAction_CutsceneCharacter : AIAction
 
     public float ActivateDelay;
 
+    Transform? place;
     bool hasBegunCutscene;
     float normalisedProgress;
 
@@ -121,17 +122,24 @@ public abstract class AIAction_CutsceneCharacter : AIAction
             if (timelineController == null)
                 InstantiateTimelineController(position, rotation);
             TakeProp();
-            if (timelineController.Alive?.Host.Below($"Character{Index + 1:00}").Alive is { } place)
-            {
-                var aside = place.Transform.LocalPosition.X * MostSpread * MathF.Min(1, Playfield.Beside);
-                (position, rotation) = (
-                    place.Transform.Position + place.Transform.Parent!.Right * aside, place.Transform.Rotation);
-            }
+            place = timelineController.Alive?.Host.Below($"Character{Index + 1:00}").Alive?.Transform;
         }
 
         (OwnerBrain.Transform.Position, OwnerBrain.Transform.Rotation) = (position, rotation);
+        TakePlace();
         SetAnim();
         hasBegunCutscene = true;
+    }
+
+    /// <summary>Again in each step, for the window may change its shape.</summary>
+    void TakePlace()
+    {
+        if (place.Alive is not { } stand)
+            return;
+
+        var aside = stand.LocalPosition.X * MostSpread * MathF.Min(1, Playfield.Beside);
+        (OwnerBrain.Transform.Position, OwnerBrain.Transform.Rotation) =
+            (stand.Position + stand.Parent!.Right * aside, stand.Rotation);
     }
 
     void InstantiateTimelineController(Vector3 position, Quaternion rotation)
@@ -167,6 +175,7 @@ public abstract class AIAction_CutsceneCharacter : AIAction
             ? Maths.Clamp(Maths.InverseLerp(range.StartTime, range.EndTime, timelineController.Time), 0, LastProgress)
             : 1;
         UpdateAnim();
+        TakePlace();
     }
 }
 

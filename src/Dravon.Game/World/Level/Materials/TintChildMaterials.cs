@@ -91,10 +91,16 @@ public sealed class TintChildMaterials : Script
         }
     }
 
-    /// <summary>A flash that is running keeps its time and its colour.</summary>
+    /// <summary>The player has hit it.</summary>
     public void FlashMe(Colour colour)
     {
         ResetHighlighting();
+        Flash(colour);
+    }
+
+    /// <summary>A flash that is running keeps its time and its colour.</summary>
+    public void Flash(Colour colour)
+    {
         if (flashTimer <= 0)
             (flashTimer, flashColor) = (FlashSeconds, colour);
         Show(flashColor);
