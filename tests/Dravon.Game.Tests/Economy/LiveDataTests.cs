@@ -146,7 +146,7 @@ public sealed class LiveDataTests : IDisposable
         Assert.False(RewardManager.GetRewardTempleTimeRemaining(out _, out var gift));
         Assert.Equal(("commodityGem", 10), RewardManager.ConvertRewards(gift)![0]);
 
-        game.Pass(TimeSpan.FromDays(100));
+        game.Pass(TimeSpan.FromDays(400));
         for (var gifts = 0; gifts < RewardManager.PullRewards.Count; gifts++)
         {
             Assert.True(RewardManager.TempleGiftWaits);

@@ -53,7 +53,7 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
     /// <summary>Whoever attacks a wall hits it from anywhere.</summary>
     bool FiresAtNobody()
     {
-        if (ActiveBuilding is not { TakeDirectDamage: false }
+        if (ActiveBuilding.Alive is not { TakeDirectDamage: false }
             || !TargetMarkerManager.Instance.ListActiveTM.Exists(marker => marker.Matches(AIAction_SquadFire2.Prey)))
             return false;
 
