@@ -143,6 +143,9 @@ public sealed partial class BuildingCardDefinition : CardDefinition
         _ => Cards.Attackable.None,
     };
 
+    /// <summary>How many cells beside their route raiders still stop at it.</summary>
+    public int FurthestFromRoute() => Attackable() == Cards.Attackable.RouteAndAdjacent ? 1 : 0;
+
     public bool CanDisplayBuildingStats() => IsOn(DisplayBuildingStats ?? BaseDefinition().DisplayBuildingStats);
 
     public bool CanDisplayInBuildPanel() => IsOn(DisplayInBuildPanel ?? BaseDefinition().DisplayInBuildPanel);

@@ -220,7 +220,7 @@ public sealed class Muster
             if (Kind.IsHeadquarters)
                 return true;
 
-            var furthest = Kind.Attackable() == Attackable.RouteAndAdjacent ? 1 : 0;
+            var furthest = Kind.FurthestFromRoute();
             return way.Any(step =>
                 Kind.HasCellBetween(Card, step, 0, furthest) || (IsGun && Kind.Reaches(Card.Location, step)));
         }

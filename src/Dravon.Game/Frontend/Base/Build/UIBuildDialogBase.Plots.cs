@@ -10,24 +10,22 @@ public abstract partial class UIBuildDialogBase
     const int IdleScore = 100;
 
     /// <summary>
-    /// Near the empty cell that is selected, or else level and near the middle of the view, and where a guard or gun meets
-    /// raiders.
+    /// Near the empty cell that is selected, or else level and near the middle of the view, and where a guard or gun
+    /// meets raiders.
     /// </summary>
     /// <returns>Null if no footprint lies wholly on open land beside the other buildings.</returns>
     public static GridCell? FindBuildingPlot(IslandCards islandCards, BuildingCardDefinition definition)
     {
         var builder = LevelBuilder.Instance;
-        var reach = definition.Attackable() == Attackable.RouteAndAdjacent ? 1 : 0;
-        var meetsRaiders = definition.BuildingType == BuildingCardDefinition.BuildingTypeDefence
-            && definition.Attackable() > Attackable.None;
-        var paths = builder.GetGrid!.AllCells
-            .Where(cell => meetsRaiders && cell.GetRouteGroundCode() != null)
-            .Select(cell => cell.Location).ToList();
+        var isDefence = definition.BuildingType == BuildingCardDefinition.BuildingTypeDefence;
+        var furthest = definition.FurthestFromRoute();
+        var paths = builder.GetGrid!.AllCells.Where(cell => cell.GetRouteGroundCode() != null).ToList();
         List<GridLocation> candidates =
         [
             .. builder.GetUnlockedSegments(MapEditorManager.Instance.EditorIslandCards(refresh: true))
                 .SelectMany(segment => builder.GridCenter.GetAllGridLocationsForSegment(segment, builder.IslandRadius))
-                .Except(islandCards.Buildings.Where(card => !card.GetRemoved()).SelectMany(card => card.GridLocations())),
+                .Except(
+                    islandCards.Buildings.Where(card => !card.GetRemoved()).SelectMany(card => card.GridLocations())),
         ];
         var open = candidates.ToHashSet();
 
@@ -36,10 +34,10 @@ public abstract partial class UIBuildDialogBase
             .Where(open.IsSupersetOf)
             .Select(footprint => footprint.ConvertAll(builder.GetGridCell))
             .Where(cells => cells.Count > 0 && cells.TrueForAll(cell => cell != null))
-            .MinBy(cells => ScorePlot(cells!, IsIdle(cells!)))?[0];
+            .MinBy(cells => ScorePlot(cells!, isIdle: isDefence && !MeetsRaiders(cells!)))?[0];
 
-        bool IsIdle(List<GridCell> cells) => paths.Count > 0
-            && !cells.Exists(cell => paths.Exists(step => step.DistanceTo(cell.Location) <= reach));
+        bool MeetsRaiders(List<GridCell> cells) =>
+            cells.Exists(cell => paths.Exists(step => step.Location.DistanceTo(cell.Location) <= furthest));
     }
 
     /// <param name="cells">The footprint, its anchor first.</param>
@@ -47,7 +45,8 @@ public abstract partial class UIBuildDialogBase
     static int ScorePlot(List<GridCell> cells, bool isIdle)
     {
         var (anchor, view) = (cells[0], UIGame.Instance);
-        var score = BlockedScore * cells.Count(cell => cell.BuildingObj != null || cell.PlacementObj != null || !cell.CanBuildOn());
+        var score = BlockedScore * cells.Count(
+            cell => cell.BuildingObj != null || cell.PlacementObj != null || !cell.CanBuildOn());
         if (view.SelectedGridCell != null && UIGame.SelectedCard == null)
             return score + view.SelectedGridCell.Location.DistanceTo(anchor.Location);
 
