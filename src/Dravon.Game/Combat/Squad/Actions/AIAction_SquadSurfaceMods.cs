@@ -50,7 +50,7 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
             glue: fights && EffectGlue, smoke: fights && EffectSmoke, misses: secondsWithoutPrey > SecondsBeforeWords);
     }
 
-    /// <summary>Whoever attacks a wall hits it from anywhere.</summary>
+    /// <summary>A wall needs no words: it is itself what has to be hit.</summary>
     bool FiresAtNobody()
     {
         if (ActiveBuilding.Alive is not { TakeDirectDamage: false }
