@@ -377,13 +377,12 @@ def lit_while(skill, name, *parts, **placing):
 
 
 def focus():
-    """Worn by those who have it, for it is always on: rings that close in on whoever takes aim."""
-    closing = dict(sizeOverLife="0:1 0.7:0.35 1:0.3", colourOverLife="0:#ffffff00 0.3:#ffffffff 0.8:#ffffffff 1:#ffffff00")
+    """Worn by those who have it, for it is always on: light about the feet, as rings and stars mean danger."""
     write(CONTENT, f"{FOLDER}/Focus.prefab", lit_while(
         "SquadAttack", "Focus",
-        burst("Aim", HOOP, 1, facing="Flat", life=0.5, size=8, colour=GOLD, position=(0, 0.15, 0), **closing),
-        burst("Glint", STAR, 1, life=0.35, size=2.4, colour=GOLD, position=(0, 2.3, 0), order=2),
-        pulse("Rings", GOLD, 3.4, 1.2, position=(0, 0.15, 0), life=0.8, **closing)))
+        stream("Light", GLOW, 1.5, bursts="0:1", facing="Flat", speed=0, life=1.4, size=3.2, colour=f"{GOLD}b0",
+               sizeOverLife="0:0.8 0.5:1 1:0.8", colourOverLife="0:#ffffff00 0.5:#ffffffff 1:#ffffff00",
+               position=(0, 0.15, 0))))
 
 
 def pet(name, mount, *parts, **placing):
