@@ -189,7 +189,10 @@ public partial class CharController
         if (ours)
             MissionManager.Instance.Mission_dmgtk += hit.Damage;
         else if (!removal)
+        {
             MissionManager.Instance.Mission_dmgdt += hit.Damage;
+            TintChildMaterials.ResetHighlighting();
+        }
 
         if (brain.Type == AIBrain.EnemyType.MechBoss && hit.AttackDamageHandler != null && !removal)
             BookMechDamage(hit.AttackerDamageElementString(), MathF.Min(hit.Damage, health));

@@ -58,6 +58,13 @@ public sealed class FightTests
         return wanted!.AiBrain!;
     }
 
+    static void CallTheBomber(PlayedGame game)
+    {
+        var squad = SquadController.Instance;
+        squad.ChangeActiveSquadMember(squad.GetSquad().FindIndex(member => member.AiBrain!.Element == DamageElement.YELLOW));
+        game.Driver.Wait(2);
+    }
+
     static HitInfo Removal() => new() { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit };
 
     [Fact]
@@ -263,6 +270,25 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void Whose_blasts_reach_a_machine_s_side_is_not_told_to_step_aside()
+    {
+        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 1));
+        Rng.Seed(1);
+        LoneBuilding.Furnish("buildingBunkerVcle_4", ["attributeVehTank_5"]);
+        game.StartMission(LoneBuilding.Isle);
+        game.Driver.Press(0.4f, 0.2f);
+        game.WaitForFight();
+        CallTheBomber(game);
+        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
+
+        for (var second = 0; second < 10; second++)
+        {
+            game.Driver.Wait(1);
+            Assert.Null(Driver.Locate!("TextBlock:Ground"));
+        }
+    }
+
+    [Fact]
     public void Shots_leave_before_the_middle_of_the_member_by_whom_the_player_aims()
     {
         using var game = AtTheFirstHut();
@@ -280,9 +306,7 @@ public sealed class FightTests
         game.StartMission("isle01");
         game.Driver.Press(0.02f, 0.2f);
         game.WaitForFight();
-        var squad = SquadController.Instance;
-        squad.ChangeActiveSquadMember(squad.GetSquad().FindIndex(member => member.AiBrain!.Element == DamageElement.YELLOW));
-        game.Driver.Wait(2);
+        CallTheBomber(game);
 
         var guard = Guards.Where(guard => !guard.IsDead()).MinBy(ShareAcross)!;
         game.Driver.Move(ShareAcross(guard) - 0.08f, 0.2f);

@@ -116,7 +116,7 @@ public sealed class MaterialTintTests : CoreTest
     }
 
     [Fact]
-    public void A_target_pulses_until_the_player_hits_anything()
+    public void A_target_pulses_until_the_player_hurts_anything()
     {
         var target = Hut();
         var tint = target.Add<TintChildMaterials>();
@@ -124,11 +124,11 @@ public sealed class MaterialTintTests : CoreTest
         tint.IsActiveTarget = true;
         Loop.Step(170);
         Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
-        Hut().Add<TintChildMaterials>().Flash(Colour.White); // the member himself is hit
+        Hut().Add<TintChildMaterials>().FlashMe(Colour.White); // the member himself is hit
         Loop.Step(25);
         Assert.True(PaintOf(target).HasKeyword("FLASH_ON"));
 
-        Hut().Add<TintChildMaterials>().FlashMe(Colour.White);
+        TintChildMaterials.ResetHighlighting();
         Loop.Step();
         Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
     }

@@ -40,7 +40,7 @@ public sealed class AIAction_SquadHit : AIAction_SquadMember
             return false;
 
         hitTint = hitTint.Alive ?? OwnerBrain.Host.Below<TintChildMaterials>();
-        hitTint.Alive?.Flash(TintChildMaterials.SoftFlash);
+        hitTint.Alive?.FlashMe(TintChildMaterials.SoftFlash);
         Anim.Alive?.SetTrigger(AIBrainManager.AnimID_HitTrigger);
         Audio.Post("Bullet_Impact/FleshPLR", OwnerBrain.Host);
         if (!hitInfo.NoXP)

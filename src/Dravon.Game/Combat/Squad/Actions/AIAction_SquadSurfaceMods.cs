@@ -46,19 +46,12 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
 
         var fights = Mode == DravonGameController.GameMode.SectionPlay;
         secondsWithoutPrey = fights && FiresAtNobody() ? secondsWithoutPrey + Clock.Delta : 0;
-        HUD_UI2D.ShowTrouble(
-            glue: fights && EffectGlue, smoke: fights && EffectSmoke, misses: secondsWithoutPrey > SecondsBeforeWords);
+        var misses = MathF.Min(secondsWithoutPrey, TintChildMaterials.SecondsSinceHit) > SecondsBeforeWords;
+        HUD_UI2D.ShowTrouble(glue: fights && EffectGlue, smoke: fights && EffectSmoke, misses);
     }
 
-    /// <summary>A wall needs no words: it is itself what has to be hit.</summary>
-    bool FiresAtNobody()
-    {
-        if (ActiveBuilding.Alive is not { TakeDirectDamage: false }
-            || !TargetMarkerManager.Instance.ListActiveTM.Exists(marker => marker.Matches(AIAction_SquadFire2.Prey)))
-            return false;
-
-        OwnerBrain.CalculateNormalisedScreenPositon();
-        return AIAction_SquadFire2.GetBestTargetMarker(
+    bool FiresAtNobody() =>
+        TargetMarkerManager.Instance.ListActiveTM.Exists(marker => marker.Matches(AIAction_SquadFire2.Prey))
+        && AIAction_SquadFire2.GetBestTargetMarker(
             OwnerBrain.VNormalisedScreen, AIAction_SquadFire2.Prey, Lane) == null;
-    }
 }

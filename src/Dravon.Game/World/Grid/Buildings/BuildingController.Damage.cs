@@ -83,6 +83,7 @@ public sealed partial class BuildingController
 
         buildingHealth.ShowHealthBar();
         SpawnHitEffect(hit, buildingHealth.MaxHealth);
+        TintChildMaterials.ResetHighlighting();
         if (hit.AttackerIsPlayer())
             hitTint.Alive?.FlashMe(TintChildMaterials.SoftFlash);
     }

@@ -17,7 +17,10 @@ public sealed class TintChildMaterials : Script
 
     // One pulse for all, so that targets blink together and any hit calms them all.
     static int updateFrame = -1;
-    static float highlightPulse, highlightDelayTimer, durationSinceHit;
+    static float highlightPulse, highlightDelayTimer;
+
+    /// <summary>Since the player last hurt anything, or had a new target.</summary>
+    public static float SecondsSinceHit { get; private set; }
 
     /// <summary>White is no element's colour: a blue guard who pulses red would be taken for a red one.</summary>
     public Colour HighlightColor = Colour.White;
@@ -49,7 +52,7 @@ public sealed class TintChildMaterials : Script
     protected override void OnStep()
     {
         StepPulse();
-        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && durationSinceHit > SecondsBeforeHighlight)
+        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && SecondsSinceHit > SecondsBeforeHighlight)
         {
             HighlightColor.A = MathF.Abs(MathF.Sin(highlightPulse * Maths.DegToRad)) * 0.5f;
             Show(HighlightColor);
@@ -71,7 +74,8 @@ public sealed class TintChildMaterials : Script
         ApplyKeyword(false);
     }
 
-    public static void ResetHighlighting() => durationSinceHit = highlightDelayTimer = highlightPulse = 0;
+    /// <summary>For whatever the player hurts, also by a blast.</summary>
+    public static void ResetHighlighting() => SecondsSinceHit = highlightDelayTimer = highlightPulse = 0;
 
     /// <summary>Finds what can flash. Each renderer gets its own copies, which go with it.</summary>
     public void UpdateChildMaterials()
@@ -91,15 +95,8 @@ public sealed class TintChildMaterials : Script
         }
     }
 
-    /// <summary>The player has hit it.</summary>
-    public void FlashMe(Colour colour)
-    {
-        ResetHighlighting();
-        Flash(colour);
-    }
-
     /// <summary>A flash that is running keeps its time and its colour.</summary>
-    public void Flash(Colour colour)
+    public void FlashMe(Colour colour)
     {
         if (flashTimer <= 0)
             (flashTimer, flashColor) = (FlashSeconds, colour);
@@ -132,7 +129,7 @@ public sealed class TintChildMaterials : Script
             highlightPulse += HighlightPulseRate * Clock.Delta;
         if (highlightPulse >= HighlightPulseMax)
             highlightDelayTimer = HighlightDelay;
-        durationSinceHit += Clock.Delta;
+        SecondsSinceHit += Clock.Delta;
         if (LevelController.LevelExiting)
             ResetHighlighting();
     }
