@@ -77,8 +77,8 @@ public partial class CharController
         DisplayDamageHUD(hitinfo);
 
         var wasDead = health.IsDead();
+        health.ShowHealthBar(); // first, as a new bar moves down from the health that it finds
         health.SetDamage(damage);
-        health.ShowHealthBar();
         var isKill = !wasDead && health.IsDead();
         if (isTroop && hitinfo.Type != DamageType.RemoveHit)
         {
