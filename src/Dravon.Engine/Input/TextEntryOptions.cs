@@ -2,7 +2,7 @@ namespace Dravon.Engine;
 
 /// <summary>How a text line behaves.</summary>
 /// <param name="Hint">Shown faintly while the line is empty.</param>
-/// <param name="MaxLength">In UTF-16 units; 0 for no limit.</param>
+/// <param name="MaxLength">In what the player sees as letters; 0 for no limit.</param>
 /// <param name="Field">
 /// Asked whenever the line is drawn or clicked: it lies over its field and follows it, and is not seen while there is
 /// none. A line without this lies at the window's lower edge.

@@ -63,7 +63,8 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
         initialText = Shorten(initialText, maxLength);
         (textPrefix, text) = MetaConstsManager.MetaConsts.OskEnablePreload ? ("", initialText) : (initialText, "");
         onScreenKeyboard?.Close();
-        onScreenKeyboard = TextEntry.Open(text, new(Field: field == null ? null : () => FieldOf(field)));
+        onScreenKeyboard = TextEntry.Open(
+            text, new(MaxLength: maxLength - LengthOf(textPrefix), Field: field == null ? null : () => FieldOf(field)));
     }
 
     public void Finish(bool accept) => End(accept ? delDisplayText + delFinalise : delReject);

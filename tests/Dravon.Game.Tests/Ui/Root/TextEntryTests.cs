@@ -27,7 +27,7 @@ public sealed class TextEntryTests : IDisposable
     }
 
     [Fact]
-    public void Typing_within_a_full_line_goes_on_where_the_caret_is()
+    public void A_full_line_loses_nothing_to_what_is_typed_within_it()
     {
         MetaConstsManager.MetaConsts.OskEnablePreload = true;
         Begin("my ship 1");
@@ -40,10 +40,12 @@ public sealed class TextEntryTests : IDisposable
 
         Input.SimulateText("!");
         loop.Step(2);
-        Input.SimulateText("?");
-        loop.Step(2);
+        Assert.Equal("my ship 1", shown);
 
-        Assert.Equal("my!? ship", shown);
+        Input.SimulateKey(Key.Backspace, true);
+        Input.SimulateText("e!");
+        loop.Step(2);
+        Assert.Equal("me ship 1", shown);
     }
 
     [Fact]
@@ -52,11 +54,11 @@ public sealed class TextEntryTests : IDisposable
         OSKHelper.Instance.BeginEdit(null, "", forceUpperCase: true, digitsOnly: false, 9, 9, null, outcomes.Add, null, null);
         Input.SimulateText("a1");
         loop.Step(2);
-        OSKHelper.Instance.BeginEdit(null, "", forceUpperCase: false, digitsOnly: true, 2, 9, null, outcomes.Add, null, null);
+        OSKHelper.Instance.BeginEdit(null, "", forceUpperCase: false, digitsOnly: true, 5, 9, null, outcomes.Add, null, null);
 
         new Driver(loop, Repository.Pictures).Type("a1b23");
 
-        Assert.Equal(["A1", "12"], outcomes);
+        Assert.Equal(["A1", "123"], outcomes);
     }
 
     [Fact]
