@@ -502,6 +502,25 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void A_new_building_is_not_offered_behind_raised_ground()
+    {
+        using var game = HomeScreen.Open();
+        var vault = CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>("buildingGoldMine_1")!;
+        var hidden = Plot();
+        var eye = UIGame.Instance.Camera3D!.Transform.Position;
+        var before = hidden.Parent!.AllCells.Where(cell => cell.Location.DistanceTo(hidden.Location) == 1)
+            .MinBy(cell => Vector3.DistanceSquared(cell.Transform.Position, eye))!;
+        while (IsSeen(hidden))
+            before.RaiseGroundHeight();
+
+        Assert.True(IsSeen(Plot()));
+
+        GridCell Plot() => UIBuildDialogBase.FindBuildingPlot(MissionManager.GetIslandCards()!, vault)!;
+
+        bool IsSeen(GridCell cell) => cell.Parent!.GroundAlong(new Ray(eye, cell.Transform.Position - eye)) == cell;
+    }
+
+    [Fact]
     public void Dragging_from_raised_ground_paints_its_height()
     {
         using var game = HomeScreen.Open();

@@ -9,6 +9,9 @@ public abstract partial class UIBuildDialogBase
     /// <summary>For guards and guns that no raider would meet. No distance in view weighs as much.</summary>
     const int IdleScore = 100;
 
+    /// <summary>For places behind higher land. Few in plain view are as far from its middle.</summary>
+    const int HiddenScore = 50;
+
     /// <summary>
     /// Near the empty cell that is selected, or else level and near the middle of the view, and where a guard or gun
     /// meets raiders.
@@ -65,7 +68,8 @@ public abstract partial class UIBuildDialogBase
         if (ahead <= 0)
             return FarthestScore;
 
-        var aside = MathF.Tan(MathF.Acos(MathF.Min(ahead, 1))) * way.Length() / cell.Parent!.Info.Radius * 3;
-        return (int)MathF.Min(MathF.Round(aside), FarthestScore);
+        var hidden = cell.Parent!.GroundAlong(new Ray(eye.Position, way)) != cell ? HiddenScore : 0;
+        var aside = MathF.Tan(MathF.Acos(MathF.Min(ahead, 1))) * way.Length() / cell.Parent.Info.Radius * 3;
+        return (int)MathF.Min(MathF.Round(aside) + hidden, FarthestScore);
     }
 }
