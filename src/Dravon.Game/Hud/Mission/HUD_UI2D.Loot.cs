@@ -7,7 +7,7 @@ public sealed partial class HUD_UI2D
 
     readonly Dictionary<string, RewardInfo> rewardInfo = [];
     UIGrid uiGridAvailableLoot = null!, uiGridEnemyInfo = null!;
-    UITextBlock uiTextBlockDefeat = null!;
+    UIStackPanel panelDefeat = null!;
     UISystemText uiSysTextEnemyName = null!;
 
     static int CurrentPier => LevelBuilder.Instance.Route?.CurrentRoute?.PierRawIndex ?? -1;
@@ -47,7 +47,7 @@ public sealed partial class HUD_UI2D
         }
 
         uiGridAvailableLoot = Host.Need<UIGrid>("Grid:RewardsText");
-        uiTextBlockDefeat = Host.Need<UITextBlock>("TextBlock:Defeat");
+        panelDefeat = Host.Need<UIStackPanel>("Panel:Defeat");
         uiGridEnemyInfo = Host.Need<UIGrid>("Grid:EnemyName");
         uiSysTextEnemyName = Host.Need<UISystemText>("SystemText:EnemyName");
     }
@@ -85,7 +85,7 @@ public sealed partial class HUD_UI2D
             any |= counter.Update();
 
         uiGridAvailableLoot.SetShown(any);
-        uiTextBlockDefeat.SetShown(rewardInfo[TrophyLoss].AvailableValue != 0);
+        panelDefeat.SetShown(!slowMoActive && rewardInfo[TrophyLoss].AvailableValue != 0); // the squad's cards lie there
     }
 
     /// <summary>One counter. It shows what was there at the start less what has been taken.</summary>
