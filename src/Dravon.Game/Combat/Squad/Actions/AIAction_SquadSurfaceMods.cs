@@ -44,7 +44,8 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
             EffectSmoke |= surface == Modifier.Smoke;
         }
 
-        var fights = Mode == DravonGameController.GameMode.SectionPlay;
+        var fights =
+            Mode == DravonGameController.GameMode.SectionPlay && !OwnerBrain.IsDead && !IsBuildingBeingDestroyed();
         secondsWithoutPrey = fights && FiresAtNobody() ? secondsWithoutPrey + Clock.Delta : 0;
         var misses = MathF.Min(secondsWithoutPrey, TintChildMaterials.SecondsSinceHit) > SecondsBeforeWords;
         HUD_UI2D.ShowTrouble(glue: fights && EffectGlue, smoke: fights && EffectSmoke, misses);
