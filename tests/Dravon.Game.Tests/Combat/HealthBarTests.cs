@@ -111,11 +111,8 @@ public sealed class HealthBarTests : IDisposable
         Assert.Equal((Window.Height + size.Y) * point, topLeft.Y, tolerance: 1f);
     }
 
-    static void Hurt(Health health, float damage)
-    {
-        health.ShowHealthBar();
-        health.SetDamage(damage);
-    }
+    static void Hurt(Health health, float damage) =>
+        health.Get<CharController>()!.ApplyHitDamage(new HitInfo { Damage = damage }, 100);
 
     Health Guard(DamageElement element, Vector3 position)
     {
