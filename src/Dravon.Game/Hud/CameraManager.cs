@@ -55,6 +55,9 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
     CameraSettings cameraSettings, cameraSettingsPrevMode;
     float cameraSettingsBlendTime, cameraSettingsBlendTimeMax;
 
+    /// <summary>The blend circles what it looks at, instead of flying straight.</summary>
+    bool cameraSettingsBlendSwings;
+
     bool laggedCameraInitialised;
     Vector3 laggedCameraPos, laggedCameraTarget, nonlaggedCameraPos;
 
@@ -202,7 +205,14 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
             return;
 
         (cameraSettingsPrevMode, CameraSettingsBlend) = (cameraSettings, true);
-        (cameraSettingsBlendTime, cameraSettingsBlendTimeMax) = (0, blendTime);
+        (cameraSettingsBlendTime, cameraSettingsBlendTimeMax, cameraSettingsBlendSwings) = (0, blendTime, false);
+    }
+
+    /// <summary>The island stays in the picture, also on the way to its other side.</summary>
+    public void SwingAroundIsland()
+    {
+        ActivateCameraSettingsBlend(CameraMode_Editor.ReturnTime);
+        cameraSettingsBlendSwings = true;
     }
 
     /// <summary>A cut scene at home begins where the player is looking, and ends there.</summary>
@@ -212,7 +222,7 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
             return;
 
         SetCameraSettings(camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
-        ActivateCameraSettingsBlend(CameraMode_Editor.ReturnTime);
+        SwingAroundIsland();
     }
 
     public void DeactivateCameraSettingsBlend() => CameraSettingsBlend = false;
@@ -342,8 +352,19 @@ public sealed partial class CameraManager : MonoSingletonAuto<CameraManager>
         CameraSettingsBlend = cameraSettingsBlendTime < cameraSettingsBlendTimeMax;
 
         var share = EasingFunctions.QuadEaseInOut(cameraSettingsBlendTime, 0, 1, cameraSettingsBlendTimeMax);
-        cameraSettings.Pos = Vector3.Lerp(cameraSettingsPrevMode.Pos, cameraSettings.Pos, share);
-        cameraSettings.Rot = Quaternion.SlerpClamped(cameraSettingsPrevMode.Rot, cameraSettings.Rot, share);
-        cameraSettings.Fov = Maths.Lerp(cameraSettingsPrevMode.Fov, cameraSettings.Fov, share);
+        var (from, to) = (cameraSettingsPrevMode, cameraSettings);
+        cameraSettings.Fov = Maths.Lerp(from.Fov, to.Fov, share);
+        if (cameraSettingsBlendSwings)
+        {
+            var view = IslandView.Between(Of(from), Of(to), share);
+            (cameraSettings.Pos, cameraSettings.Rot) = (view.Position, view.Rotation);
+        }
+        else
+        {
+            cameraSettings.Pos = Vector3.Lerp(from.Pos, to.Pos, share);
+            cameraSettings.Rot = Quaternion.SlerpClamped(from.Rot, to.Rot, share);
+        }
+
+        static IslandView Of(in CameraSettings pose) => IslandView.Of(pose.Pos, pose.Rot, UIGame.GroundLevel);
     }
 }

@@ -39,7 +39,7 @@ public sealed class CameraMode_Editor(CameraManager cm) : CameraLogicMode(cm)
 
         (originalPos, originalRot, originalFOV) =
             (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
-        Cm.ActivateCameraSettingsBlend(ReturnTime);
+        Cm.SwingAroundIsland();
     }
 
     public override void LateUpdate()

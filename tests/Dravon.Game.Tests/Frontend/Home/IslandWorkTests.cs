@@ -502,6 +502,31 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void The_island_stays_in_the_picture_on_the_way_to_new_land_at_its_back_and_home_again()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            foreach (var nearer in HomeLand.OpeningOrder.Skip(1).SkipLast(1))
+                player.Add(HomeLand.DeedOf(nearer));
+        });
+        game.Edit(player => player.Holds(Commodities.LandDeed, 1));
+        game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the land", 10);
+        var (hut, home) = (Cell(game, game.Building("buildingHQ").IID).Transform.Position, Eye.Position);
+        var farthest = 0f;
+        game.WaitUntil(
+            () =>
+            {
+                var place = UIGame.Instance.Camera3D!.WorldToViewport(hut);
+                Assert.True(place is { X: > 0.1f and < 0.9f, Y: > 0.1f and < 0.9f, Z: > 0 }, $"the hut is at {place}");
+                farthest = MathF.Max(farthest, Vector3.Distance(Eye.Position, home));
+                return !MapEditorManager.Instance.IsRevealingSegment && !CameraManager.Instance.CameraSettingsBlend;
+            },
+            "the way home", 30);
+        Assert.True(farthest > 100, $"the way was only {farthest} m long");
+    }
+
+    [Fact]
     public void A_new_building_is_not_offered_behind_raised_ground()
     {
         using var game = HomeScreen.Open();
