@@ -59,7 +59,7 @@ public sealed partial class ModalTroopInfoDialog : ModalUpgradeDialogBase
         if (Lists("HP") && !guns && shown.CardText?.HasPrefix("CTITLE_Turret") != true)
             AddStat(0, "TROOPS_Info_Stat_HitPoints", "Icon_HP", level => level.GetHitPoints(place));
 
-        if (Lists("ATK") && !guns && !shown.FriendlyID.HasPrefix(AttributeCardDefinition.Mech))
+        if (Lists("ATK") && !guns)
         {
             MenuMode_Helpers.GetDamageSpriteAndColour(shown.GetAttackType(), out var element, out _);
             AddStat(

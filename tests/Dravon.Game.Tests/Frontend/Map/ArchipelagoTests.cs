@@ -64,7 +64,7 @@ public sealed class ArchipelagoTests
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
         game.OpenPopup("isle02");
         game.Driver.Wait(1);
-        var beside = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "boot2");
+        var beside = SceneObject.All<UIPlotPVE>(inactive: false).First(plot => plot.MissionUID == "ladA");
 
         game.TapAt(beside.Transform.Position);
         game.Driver.Wait(0.3f);

@@ -51,9 +51,7 @@ public sealed class UIDefenceConfirmDialog : UISingleDialog<UIDefenceConfirmDial
                 : TextManager.Msg("DEFENCES_Replaces", ("<NAME>", DefenceChoice.Definition(standing)!.CardTitle()));
         }
 
-        var isMech = DefenceSlots.IsMech(id);
-        DecoratorHP.Get<UIElement>()!.SetShown(isMech);
-        DecoratorATK.Get<UIElement>()!.SetShown(!isMech);
+        DecoratorHP.Get<UIElement>()!.SetShown(DefenceSlots.IsMech(id));
         DecoratorHP.ShowHitPoints("INFODIALOG_HitPoints", attribute.GetHitPoints(headquarters));
         DecoratorATK.ShowAttack(attribute.GetDamagePerSecond(headquarters), attribute.GetDeckColour());
     }

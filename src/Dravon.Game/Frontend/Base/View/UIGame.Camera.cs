@@ -9,7 +9,7 @@ public sealed partial class UIGame
     /// <summary>The height that counts as ground where no cell lies under a finger.</summary>
     public const float GroundLevel = 46.5f;
 
-    const float DefaultMaxDistance = 120, TutorialDistance = 70;
+    const float DefaultMaxDistance = 150, TutorialDistance = 70;
 
     /// <summary>The middle part of the picture, in which all that the camera goes to has room.</summary>
     const float FocusShare = 0.9f;
