@@ -120,7 +120,7 @@ public sealed partial class MenuMode_MainMenu
         var dialog = UIBuildDialog.GetBuildDialog()!;
         if (UIBuildDialog.GetBuildingType() != wanted.BuildingType)
             return wanted.BuildingType is { } type and not BuildingCardDefinition.BuildingTypeDecoration
-                ? new(dialog.GetTabButton(type), Above)
+                ? new(dialog.GetTabButton(type), AboveTab)
                 : null;
 
         // The panels come one by one.
