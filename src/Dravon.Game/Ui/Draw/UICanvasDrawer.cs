@@ -33,7 +33,7 @@ public sealed class UICanvasDrawer : Script
     /// <summary>How far to the right of that point, and below it, the element stands, in the canvas's units.</summary>
     public Vector2 Sidestep { get; set; }
 
-    /// <summary>The element goes no nearer than this to the canvas's top, in reference units.</summary>
+    /// <summary>An element that would come nearer than this to the canvas's top stands below the object instead.</summary>
     public float SpaceAbove { get; set; } = float.NegativeInfinity;
 
     /// <summary>Made on demand. An element that removes itself after a while is neither handed out nor moved.</summary>
@@ -124,13 +124,19 @@ public sealed class UICanvasDrawer : Script
         var seen = gameCamera.WorldToViewport(Transform.Position + Offset);
         var viewport = gameCamera.Viewport;
         var viewHeight = 2 * uiCamera.OrthographicSize;
+        var top = viewHeight * (1 - seen.Y) + Sidestep.Y
+            + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y);
+        var least = UIUtility.AdjustForDefinition(SpaceAbove);
+        if (top < least)
+        {
+            var foot = gameCamera.WorldToViewport(Transform.Position).Y;
+            top = MathF.Max(least, viewHeight * (1 - foot + (seen.Y - foot) / 2));
+        }
+
         element.OffsetXY = new(
             viewHeight * uiCamera.Aspect * (seen.X * viewport.Width + viewport.X) + Sidestep.X
                 + Shift(Anchor(element.HorizontalAlignment), element.RenderSize.Width, element.Scale.X),
-            MathF.Max(
-                UIUtility.AdjustForDefinition(SpaceAbove),
-                viewHeight * (1 - seen.Y) + Sidestep.Y
-                    + Shift(Anchor(element.VerticalAlignment), element.RenderSize.Height, element.Scale.Y)));
+            top);
     }
 
     /// <summary>Fades the element out. A drawer that goes on stepping makes a new one.</summary>

@@ -656,7 +656,7 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
-    public void The_buttons_over_a_new_building_stay_below_the_plates_when_the_island_is_pulled_up()
+    public void Buttons_that_have_no_room_over_a_new_building_stand_below_it()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true, options: PlayedGame.Sized(1024, 640));
         UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoFlag");
@@ -666,7 +666,8 @@ public sealed class IslandWorkTests
             game.Driver.Drag(new Vector2(0.85f, 0.3f), new Vector2(0.85f, 0.9f), seconds: 0.6f);
 
         game.Run("wait 1\nscreenshot build-pulled-up.png");
-        Assert.Equal(UIUtility.AdjustForDefinition(168f), buttons.OffsetY, tolerance: 0.5f);
+        var place = 1 - UIGame.Instance.Camera3D!.WorldToViewport(UIGame.Instance.SelectedGridCell!.Transform.Position).Y;
+        Assert.InRange(buttons.OffsetY / buttons.Parent!.RenderSize.Height, place, place + 0.1f);
         game.Run("tap \"Button:OK\"\nwait for \"Button:Remove\"");
         Assert.Empty(game.Problems);
     }
