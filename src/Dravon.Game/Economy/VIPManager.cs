@@ -55,6 +55,9 @@ public sealed class VIPManager : MonoSingletonAuto<VIPManager>
     /// <summary>Everybody is a member; only the levels differ.</summary>
     public bool GetPlayerIsVIPMember() => true;
 
+    /// <summary>What a captain's name stands with; empty for who has no points.</summary>
+    public string CrestOf(int vipPoints) => vipPoints > 0 ? GetVIPLevelAtlasSprite(GetVIPLevel(vipPoints)) : "";
+
     public string GetVIPLevelAtlasSprite(int vipLevel) => $"VIP_{Math.Clamp(vipLevel, 1, LevelsWithSprite)}";
 
     public bool GetHasBuff(RewardBuff buff) => GetHasBuff(buff, out _);

@@ -16,6 +16,8 @@ public sealed class Captain
     /// <summary>Runs of luck move the trophies up and down by so many, and by this share.</summary>
     const double LuckTrophies = 25, LuckShare = 0.02;
 
+    const int LeastVIPPoints = 300;
+
     readonly Population world;
     readonly float pace, luckDays, luckPhase, generosity;
     readonly int baseLevel;
@@ -63,8 +65,8 @@ public sealed class Captain
     /// <summary>The level of their headquarters.</summary>
     public int Strength => Base.Strength;
 
-    /// <summary>Most have next to none.</summary>
-    public int VIPPoints => (int)(Math.Pow(generosity, 6) * Level * 150);
+    /// <summary>Most have none: a crest on nearly every captain would mean nothing.</summary>
+    public int VIPPoints => (int)(Math.Pow(generosity, 6) * Level * 150) is >= LeastVIPPoints and var points ? points : 0;
 
     /// <summary>The cartel that the world has put them in. Ask the profile for the one they are in now.</summary>
     public InventedCartel? Cartel { get; internal set; }

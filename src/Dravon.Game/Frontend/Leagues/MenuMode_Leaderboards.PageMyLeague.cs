@@ -84,8 +84,9 @@ public sealed partial class MenuMode_Leaderboards
             {
                 var promoted = NotifyIcon_Leaderboards.GetLastSeenLeague() < CurrentLeague;
                 var state = TextManager.Msg(promoted ? "PROMOTED!" : "DEMOTED!");
-                MenuMode_Helpers.GetLeagueIconsFromIndex(CurrentLeague, out var badge, out _);
-                goRoot.Need<UIImage>("Image:League").AtlasSprite = badge;
+                MenuMode_Helpers.GetLeagueIconsFromIndex(CurrentLeague, out var major, out var minor);
+                goRoot.Need<UIImage>("Image:League").AtlasSprite = major;
+                goRoot.Need<UIImage>("Image:LeagueStep").AtlasSprite = minor;
                 goRoot.Need<UITextBlock>("Text:League").Text =
                     Leagues.GetLeagueName(CurrentLeague, TextManager.Msg(ActiveLeagueTitle));
                 goRoot.Need<UITextBlock>("TextBlock:State").Text = state;

@@ -100,9 +100,9 @@ public sealed partial class MenuMode_PVPBattleLog
 
         void ShowVIP(int points)
         {
-            var vip = VIPManager.Instance;
-            goPanel.Need<UIElement>("Grid: VIP").SetShown(points != 0);
-            goPanel.Need<UIImage>("Image: VIP").AtlasSprite = vip.GetVIPLevelAtlasSprite(vip.GetVIPLevel(points));
+            var crest = VIPManager.Instance.CrestOf(points);
+            goPanel.Need<UIElement>("Grid: VIP").SetShown(crest.Length > 0);
+            goPanel.Need<UIImage>("Image: VIP").AtlasSprite = crest;
         }
 
         void ShowResult(MetaBattleLog entry)

@@ -10,9 +10,6 @@ public static class CartelDirectory
     /// <summary>The invented captains joined their cartels up to so many days before the player's first.</summary>
     const int OldestSeatDays = 300;
 
-    /// <summary>Nearly every captain has a few VIP points; a badge on each would mean nothing.</summary>
-    const int BadgePoints = 300;
-
     extension(PlayerProfile profile)
     {
         /// <summary>The player's own; null for none.</summary>
@@ -113,7 +110,7 @@ public static class CartelDirectory
                 Trophies = captain.Trophies,
                 League = captain.League,
                 VIPPoints = captain.VIPPoints,
-                VIPMember = captain.VIPPoints >= BadgePoints,
+                VIPMember = captain.VIPPoints > 0,
                 TroopDonations = (long)(days * zeal.RandomFloat(captain.Strength)),
                 RaidBossAttacks = (long)(days * zeal.RandomFloat(0.4f)),
                 LastActive = new ServerTime(profile.LastSeen(captain)),

@@ -22,11 +22,10 @@ public sealed partial class MenuMode_IslandInspector
         public void Show(MetaID? playerID, MetaProfilePeek peek, int visibleLeague)
         {
             menuOptions = playerID is null ? [] : [.. GetMenuOptions(playerID, peek)];
-            var vip = VIPManager.Instance;
             Fill(
                 $"{peek.Name}", visibleLeague < 0 ? CardValue(peek, MiscCards.League) : visibleLeague,
                 $"{peek.CartelName}",
-                peek.Icon, vip.GetVIPLevelAtlasSprite(vip.GetVIPLevel(VIPInfo.PointsIn(peek.Cards ?? []))));
+                peek.Icon, VIPManager.Instance.CrestOf(VIPInfo.PointsIn(peek.Cards ?? [])));
         }
 
         public void Show(MetaCard rBaseCard, int visibleLeague)

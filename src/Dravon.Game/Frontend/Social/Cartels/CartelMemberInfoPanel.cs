@@ -33,8 +33,7 @@ public abstract class CartelMemberInfoPanel
             MenuMode_Helpers.GetHeroXPProgress(out level, out _, out _);
         goPanel.Need<UITextBlock>("TextBlock: Level").Text = MenuMode_Helpers.FormatNumber(level);
 
-        var vip = VIPManager.Instance;
-        ShowSprite("Image: VIP", member.VIPMember ? vip.GetVIPLevelAtlasSprite(vip.GetVIPLevel(member.VIPPoints)) : "");
+        ShowSprite("Image: VIP", member.VIPMember ? VIPManager.Instance.CrestOf(member.VIPPoints) : "");
     }
 
     protected void PopulateCommodity(string sprite, string value)
