@@ -234,7 +234,7 @@ public sealed class RivalRaidTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.WaitForScreen(MenuModes.MainMenu);
-        game.Run("wheel -5\ndrag 0.5 0.5 to 0.6 0.5\nwait 1");
+        game.Run("wheel -5\nwait 1");
         var ship = UIGame.Instance.Camera3D!.WorldToScreen(SceneObject.First<PVPCarrierUI>()!.Transform.Position).XY;
         var sign = UILocator.Locate(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack"))!.Value.Center;
 
