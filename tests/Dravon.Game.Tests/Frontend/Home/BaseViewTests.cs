@@ -184,7 +184,7 @@ public sealed class BaseViewTests : IDisposable
         Wheel(40, 0.5f, 0.5f);
         Assert.Equal(30, View.CameraDistance, 0.1f);
         Wheel(-40, 0.5f, 0.5f);
-        Assert.Equal(120, View.CameraDistance, 0.1f);
+        Assert.Equal(150, View.CameraDistance, 0.1f);
         Assert.False(View.IsAnythingSelected());
     }
 
