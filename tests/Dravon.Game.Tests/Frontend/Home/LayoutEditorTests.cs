@@ -102,6 +102,28 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_wall_from_the_tray_is_seen_in_the_players_hand_though_nobody_mans_it_yet()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            HomeScreen.Build(player, "buildingWall_1", 8, 13);
+        });
+        Enter(game);
+        Edit(game, "layout2");
+        game.Run("tap \"Building:Wall\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
+        game.Driver.Press(Assert.Single(Tray).Host.Name);
+        game.Driver.Wait(0.1f);
+        game.Driver.Move(0.5f, 0.5f, seconds: 0.5f);
+        game.Driver.Wait(1);
+
+        var held = SceneObject.All<BuildingRelocator>(inactive: false).Single();
+        Assert.NotEmpty(held.Host.AllBelow<Renderer>(inactive: false));
+        game.Driver.Release();
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_back_key_returns_a_building_from_the_players_hand_to_the_tray()
     {
         using var game = Open();

@@ -25,7 +25,10 @@ public sealed class EnemyBrainSpawn : EnemyBaseSpawn
     protected override void CheckSpawningNewEnemy()
     {
         if (OnlyInRaids && EditorSpawnPoint)
+        {
+            Host.Active = false; // nobody is to wait for it
             return;
+        }
 
         SpawnTime -= Clock.Delta;
         if (Enemy != null || SpawnTime >= 0 || RespawnCount <= 0 || !EnemyManager.Instance.CanSpawn(this))
