@@ -124,6 +124,20 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
+    public void A_building_that_is_let_go_over_the_tray_is_back_in_it()
+    {
+        using var game = Open();
+        Edit(game, "layout2");
+        game.Run("tap \"Building:GoldVault\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
+
+        DragFromTray(game, meanwhile: () => game.Driver.Move(0.5f, 0.1f, seconds: 0.4f));
+        Assert.Single(Tray);
+        DragFromTray(game);
+        Assert.Empty(Tray);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void The_back_key_returns_a_building_from_the_players_hand_to_the_tray()
     {
         using var game = Open();

@@ -181,6 +181,9 @@ public sealed class BuildingRelocator : Script
     void Drop()
     {
         Show(); // a quick hand lets go before its machine has come
+        if (layoutMode && !UIGame.Instance.IsOpenAt(touchPosition))
+            CarryHome(); // over the tray the player has thought better of it
+
         var card = HomeCard;
         (releaseEnd, landed) = (true, false);
         var standing = card != null && homeGridCell.BuildingObj != null;
