@@ -22,6 +22,17 @@ public sealed partial class BuildingController
         mainDestroyedObj.Alive?.Active = destroyedActive;
     }
 
+    /// <summary>Fresh from the layout's tray and still in the player's hand, so no ground is paved for it.</summary>
+    public bool AwaitsPlace
+    {
+        get;
+        set
+        {
+            field = value;
+            LevelBuilder.Instance.RenewGroundDetail();
+        }
+    }
+
     /// <summary>Holds both models hidden, and afterwards shows again what was shown.</summary>
     public void SetVisibilityControlActive(bool active)
     {

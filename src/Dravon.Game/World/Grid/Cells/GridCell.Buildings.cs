@@ -57,6 +57,7 @@ public sealed partial class GridCell
         if (layoutPlacement)
         {
             building.SetVisibilityControlActive(true);
+            building.AwaitsPlace = true;
         }
         else if (islandCards.GetBuildingCardAtLocation(Location) is { } card)
         {

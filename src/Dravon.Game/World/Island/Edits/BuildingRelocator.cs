@@ -181,6 +181,7 @@ public sealed class BuildingRelocator : Script
     void Drop()
     {
         Show(); // a quick hand lets go before its machine has come
+        homeGridCell.BuildingController.Alive?.AwaitsPlace = false;
         if (layoutMode && !UIGame.Instance.IsOpenAt(touchPosition))
             CarryHome(); // over the tray the player has thought better of it
 

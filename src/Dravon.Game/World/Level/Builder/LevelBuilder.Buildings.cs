@@ -271,6 +271,6 @@ public sealed partial class LevelBuilder
     void NoteTurn(BuildingController building, MetaCard card)
     {
         building.Turn = card.GridA;
-        groundDetailStale = true;
+        RenewGroundDetail();
     }
 }

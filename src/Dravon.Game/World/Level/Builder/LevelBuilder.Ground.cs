@@ -81,6 +81,9 @@ public sealed partial class LevelBuilder
         return ground;
     }
 
+    /// <summary>What stands on the island has changed.</summary>
+    public void RenewGroundDetail() => groundDetailStale = true;
+
     /// <summary>The cell's ground has moved or is about to, for good or for a moment.</summary>
     public void OnGroundHeightChanged(GridLocation location)
     {
@@ -151,7 +154,7 @@ public sealed partial class LevelBuilder
         Dictionary<GridLocation, BuildingCardDefinition> built = [];
         foreach (var cell in AllCells())
         {
-            if (cell.BuildingController.Alive is not { } building
+            if (cell.BuildingController.Alive is not { AwaitsPlace: false } building
                 || building.GetBuildingCardDefinition() is not { } definition)
                 continue;
 
