@@ -33,7 +33,7 @@ public abstract class CartelMemberInfoPanel
             MenuMode_Helpers.GetHeroXPProgress(out level, out _, out _);
         goPanel.Need<UITextBlock>("TextBlock: Level").Text = MenuMode_Helpers.FormatNumber(level);
 
-        ShowSprite("Image: VIP", member.VIPMember ? VIPManager.Instance.CrestOf(member.VIPPoints) : "");
+        ShowSprite("Image: VIP", VIPManager.Instance.CrestOf(member.VIPPoints));
     }
 
     protected void PopulateCommodity(string sprite, string value)

@@ -179,9 +179,9 @@ public static partial class ChatHelpers
             GoPanel.Need<UIImage>("Image: Avatar").AtlasSprite = major;
             GoPanel.Need<UIImage>("Image: Avatar Overlay").AtlasSprite = minor;
 
-            var vip = GoPanel.Need<UIImage>("Image: VIP");
-            vip.SetShown(line.IsVIPMember);
-            vip.AtlasSprite = VIPManager.Instance.CrestOf(line.VIPPoints);
+            var (vip, crest) = (GoPanel.Need<UIImage>("Image: VIP"), VIPManager.Instance.CrestOf(line.VIPPoints));
+            vip.SetShown(crest.Length > 0);
+            vip.AtlasSprite = crest;
             GoPanel.Need<UITextBlock>("TextBlock: XP Level").Text =
                 MenuMode_Helpers.FormatNumber(MenuMode_Helpers.GetXPProgressAsLevel(FetchXP(line) ?? 0));
         }
