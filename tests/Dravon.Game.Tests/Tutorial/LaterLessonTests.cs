@@ -143,6 +143,26 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Nobody_is_asked_for_a_vault_that_is_nearly_finished_and_the_hand_leads_to_its_free_end()
+    {
+        using var game = Before("buildStorage_1", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+            var vault = player.FindByFID("buildingGoldVault_1")!;
+            vault.FID = "buildingGoldVault_0";
+            player.StartUpgrade(vault, TimeSpan.FromSeconds(60));
+        });
+        var novice = new Novice(game);
+
+        novice.PlayUntil(() => Lessons.IsComplete("buildStorage_1"), mostMoves: 5);
+
+        Assert.Equal("buildingGoldVault_1", game.Building("buildingGoldVault").FID);
+        Assert.All(novice.Diary, move => Assert.Equal("-> Hand Mark", move));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_gun_that_is_raised_at_once_needs_no_second_upgrade()
     {
         using var game = Before("upgradeTurret", player =>

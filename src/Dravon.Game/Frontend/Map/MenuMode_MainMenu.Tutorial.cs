@@ -85,8 +85,7 @@ public sealed partial class MenuMode_MainMenu
     /// <summary>One that is to be built, or to be raised.</summary>
     HandSpot? SpotForBuilding(BuildingCardDefinition wanted)
     {
-        var card = Array.FindLast(
-            ProfileManager.Instance.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
+        var card = TutorialDialog.Standing(wanted);
         var panelIsOpen = UIContextPanel.IsShowing();
         if (UIFinishNowDialog.IsShowing())
             return new(UIFinishNowDialog.GetFinishButton(), Below);

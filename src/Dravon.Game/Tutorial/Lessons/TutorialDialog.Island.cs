@@ -32,6 +32,10 @@ public partial class TutorialDialog
     public static BuildingCardDefinition? BuildingOf(Lesson lesson) =>
         CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(lesson.Target);
 
+    /// <summary>What the player has of that kind, at any level.</summary>
+    public static MetaCard? Standing(BuildingCardDefinition wanted) => Array.FindLast(
+        Profile.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
+
     /// <summary>The lesson's building stands, is on its way, or cannot be had; or the builder has come, or cannot be paid.</summary>
     public static bool IsSettled(Lesson lesson)
     {
@@ -40,7 +44,7 @@ public partial class TutorialDialog
         if (BuildingOf(lesson) is not { } wanted)
             return false;
 
-        var card = Array.FindLast(Profile.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
+        var card = Standing(wanted);
         if (card == null)
             return wanted.PrevLevelDefinition() is not { } offer || UIBuildPanel.Obstacle(offer) != null
                 || !MenuMode_MainMenu.IsBuildingAffordable(offer);
@@ -159,6 +163,11 @@ public partial class TutorialDialog
             });
         }
 
+        return LeaveToHand();
+    }
+
+    static bool LeaveToHand()
+    {
         UITutorialArrow.SetFadeInTimer(1); // by then the signs of the island are up, and it covers none
         return true;
     }
@@ -172,8 +181,11 @@ public partial class TutorialDialog
 
     static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
-    static bool SendToIsland(Lesson lesson, string topic) =>
-        lesson.IsDue && (IsSettled(lesson) ? Settle(lesson) : TellOnce(topic));
+    /// <summary>Nobody is asked for what is under construction already: the hand leads to its free end.</summary>
+    static bool SendToIsland(Lesson lesson, string topic) => lesson.IsDue
+        && (IsSettled(lesson) ? Settle(lesson)
+            : BuildingOf(lesson) is { } wanted && Standing(wanted)?.UnderConstruction() == true ? LeaveToHand()
+            : TellOnce(topic));
 
     /// <summary>The panel of its building would stay open, and the hand waits for that to close.</summary>
     static bool Settle(Lesson lesson)
