@@ -124,17 +124,27 @@ public sealed class LayoutEditorTests
     }
 
     [Fact]
-    public void A_building_that_is_let_go_over_the_tray_is_back_in_it()
+    public void A_building_that_is_let_go_over_the_tray_is_back_in_it_and_ground_is_paved_only_where_one_stands()
     {
         using var game = Open();
         Edit(game, "layout2");
-        game.Run("tap \"Building:GoldVault\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
+        var paved = PavedCells();
+        game.Run("tap \"Building:SearchPlane\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
 
-        DragFromTray(game, meanwhile: () => game.Driver.Move(0.5f, 0.1f, seconds: 0.4f));
+        DragFromTray(game, meanwhile: () =>
+        {
+            Assert.Equal(paved - 3, PavedCells());
+            game.Driver.Move(0.5f, 0.1f, seconds: 0.4f);
+        });
         Assert.Single(Tray);
+        Assert.Equal(paved - 3, PavedCells());
         DragFromTray(game);
         Assert.Empty(Tray);
+        Assert.Equal(paved, PavedCells());
         Assert.Empty(game.Problems);
+
+        static int PavedCells() => SceneObject.All<GroundDetail>(inactive: false)
+            .Count(cell => cell.Paving != null && cell.Top.Alive?.SharedMesh == cell.Paving);
     }
 
     [Fact]
