@@ -39,7 +39,7 @@ public class WorldCheckTests
     [InlineData("StarterProfile", "\"Y\":[13,", "\"Y\":[5,", "off the open land")]
     [InlineData("ServerRules", "\"X\":[2],\"Y\":[11]", "\"X\":[2],\"Y\":[12]", "on the way from the pier")]
     [InlineData("Opponents", "\"6:16\",\"6:15\",", "\"6:16\",", "from pier to headquarters")]
-    [InlineData("Opponents", "buildingGuardKiln_2:4:9", "buildingGuardKiln_2:8:9", "passes no building")]
+    [InlineData("Opponents", "buildingGuardWave_1:6:14", "buildingGuardWave_1:7:15", "passes no building")]
     [InlineData("Leagues", "]", "", "Leagues.JSON")]
     public void A_slip_in_a_file_is_found_and_named(string file, string right, string wrong, string told) =>
         Assert.Contains(
