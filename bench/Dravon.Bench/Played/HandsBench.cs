@@ -5,8 +5,8 @@ namespace Dravon.Bench;
 /// <summary>Players with human limits on every stage of every mission and against every strength of captain.</summary>
 /// <remarks>
 /// HANDS=clumsy,still sends only these, and HANDS=blind somebody who sways without looking: he is to win the first isles
-/// at most. STAGES=1 plays only the first of each mission, PIER=2 lands at the second pier where there is one, and
-/// FILM=GuardWave takes a dozen pictures a second at such buildings.
+/// and captains at most. STAGES=1 plays only the first of each mission, PIER=2 lands at the second pier where there is
+/// one, and FILM=GuardWave takes a dozen pictures a second at such buildings.
 /// </remarks>
 static class HandsBench
 {

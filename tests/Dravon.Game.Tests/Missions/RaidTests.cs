@@ -298,8 +298,7 @@ public sealed class RaidTests
             game.WinFight();
         }
 
-        Assert.Equal(4, sunk.IndexOf(true)); // the camera hangs over the beach there
-        Assert.Equal(4, sunk.LastIndexOf(true));
+        Assert.Equal([false, false, true, false, false], sunk); // the camera hangs over the beach there
         Assert.Equal(height, palms.Position.Y);
     }
 

@@ -49,7 +49,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
     /// <returns>A game in which the raid has begun.</returns>
     public PlayedGame Land(int seed, bool pictures = false)
     {
-        var game = PlayedGame.Start(Prepare, pictures);
+        var game = PlayedGame.Start(player => Prepare(player, seed), pictures);
         Rng.Seed(seed);
         if (Mission == null)
             AttackCaptain(game);
@@ -163,10 +163,10 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         game.WaitForMission();
     }
 
-    void Prepare(PlayerProfile player)
+    void Prepare(PlayerProfile player, int seed)
     {
         PreparedPlayers.Raider(player, SquadLevel);
-        player.Seed(1);
+        player.Seed(Mission == null ? (ulong)seed : 1); // each captain has turned the island another way
         player.Give(Commodities.Gem, 1000);
         PreparedPlayers.UncoverSea(player);
         player.FindByFID("buildingHQ_8")!.FID = "buildingHQ_16"; // opens every stage
