@@ -6,7 +6,13 @@ public sealed partial class AIBrainManager
     const float LookSeconds = 0.1f;
 
     /// <summary>So many looks they remember.</summary>
-    const int Remembered = 45;
+    const int Remembered = 60;
+
+    /// <summary>An earlier moment so many looks ago, or more, tells what comes next.</summary>
+    const int LeastApart = 15;
+
+    /// <summary>How far he may be from where he was, counting also how far a difference in pace would take him soon.</summary>
+    const float AlikeMetres = 0.5f, Soon = 0.3f;
 
     /// <summary>Who gets so far between two looks has not walked.</summary>
     const float LeapMetres = 4;
@@ -15,18 +21,28 @@ public sealed partial class AIBrainManager
     int looks;
     float untilLook;
 
+    /// <summary>The moment in which he was and moved most as he does now, in looks ago; 0 if he never did.</summary>
+    int alike;
+
     /// <summary>The corners between which the leader has moved, and his velocity.</summary>
     Vector3 leastSeen, mostSeen, pace;
 
     /// <summary>How far the leader will be from where he is now, if the player goes on as he did.</summary>
     /// <remarks>
-    /// The enemies know between which turns he has moved. So who sways to and fro is foreseen; the step of one who waited
-    /// for a shot is not.
+    /// Who does what he did before is taken to go on as he went on then; anybody else keeps his pace, between the turns of
+    /// the last seconds. So who sways to and fro is foreseen; the step of one who waited for a shot is not.
     /// </remarks>
     public Vector3 WayAhead(float seconds)
     {
         if (seconds <= 0 || looks < 3 || MainPlayer.Alive is not { Transform.Position: var now })
             return Vector3.Zero;
+
+        if (alike > 0)
+        {
+            var later = seconds / LookSeconds;
+            var whole = Math.Min((int)later, alike - 1);
+            return (Vector3.Lerp(Seen(alike + 1 - whole), Seen(alike - whole), later - whole) - Seen(alike + 1)).Flat;
+        }
 
         var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
         return new Vector3(
@@ -53,8 +69,24 @@ public sealed partial class AIBrainManager
         foreach (var place in seen.AsSpan(0, Math.Min(looks, Remembered)))
             (leastSeen, mostSeen) = (Vector3.Min(leastSeen, place), Vector3.Max(mostSeen, place));
         if (looks >= 3)
-            pace = (now - Seen(3)) / (2 * LookSeconds);
+            pace = PaceAt(1);
+        alike = MomentAlike();
     }
+
+    int MomentAlike()
+    {
+        var (found, least) = (0, AlikeMetres);
+        for (var ago = LeastApart; ago + 3 <= Math.Min(looks, Remembered); ago++)
+        {
+            var apart = Vector3.Distance(Seen(1), Seen(1 + ago)) + Vector3.Distance(pace, PaceAt(1 + ago)) * Soon;
+            if (apart < least)
+                (found, least) = (ago, apart);
+        }
+
+        return found;
+    }
+
+    Vector3 PaceAt(int looksAgo) => (Seen(looksAgo) - Seen(looksAgo + 2)) / (2 * LookSeconds);
 
     /// <summary>Turns back at either end.</summary>
     static float Between(float least, float place, float most)

@@ -67,7 +67,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
         while (intentions.TryPeek(out var next) && next.Due <= time)
             goal = intentions.Dequeue().Goal;
         at = reflexes.Sways
-            ? 0.5f + 0.27f * MathF.Asin(MathF.Sin(1.7f * time))
+            ? 0.5f + 0.27f * MathF.Sin(2.6f * time)
             : Maths.MoveTowards(at, goal, reflexes.Speed * Clock.UnscaledDelta);
         Input.SimulateMouse(new Vector2(Playfield.Left + at * Playfield.Width, row * Window.Height));
         Input.SimulateButton(MouseButton.Left, down: !HUD_UI2D.ButtonBeingPressed()); // a card was in the way

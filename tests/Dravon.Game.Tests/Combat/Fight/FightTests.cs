@@ -135,8 +135,10 @@ public sealed class FightTests
         while (game.WinFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase);
     }
 
-    [Fact]
-    public void Who_sways_is_foreseen_and_who_steps_aside_is_not()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // a hand slows down before it turns
+    public void Who_sways_is_foreseen_and_who_steps_aside_is_not(bool smoothly)
     {
         using var game = AtTheFirstHut();
         Member.HealthComponent!.SetFullHealth(10_000, 10_000);
@@ -144,7 +146,8 @@ public sealed class FightTests
         game.Driver.Press(0.5f, 0.2f);
         for (var step = 0; step < 9 * Clock.Rate; step++)
         {
-            PointAt(0.5f + 0.25f * MathF.Asin(MathF.Sin(1.7f * step / Clock.Rate)));
+            var swing = MathF.Sin((smoothly ? 2.6f : 1.7f) * step / Clock.Rate);
+            PointAt(0.5f + 0.25f * (smoothly ? swing : MathF.Asin(swing)));
             game.Loop.Step();
             steps.Add((Member.Transform.Position, Foreseen()));
         }
