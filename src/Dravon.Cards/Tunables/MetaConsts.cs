@@ -357,7 +357,6 @@ public sealed partial class MetaConsts
     public MetaABTestString[] DailyLoginRewardHints = [];
     public MetaABTestBool EnablePushLoginRewards = new();
     public int PushLoginRewardRepeatHours;
-    public int FreeGemsDurationInMinutes;
     public int FreeGemsMissionWinsRequired;
     public int BargeMax;
 

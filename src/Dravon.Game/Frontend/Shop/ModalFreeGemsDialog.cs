@@ -4,28 +4,12 @@ namespace Dravon;
 public sealed class ModalFreeGemsDialog : ModalDialogBase
 {
     readonly ShopModels models = new(Layers.User_Shop3D);
-    UITextBlock uiTextBlockTimeRemaining = null!;
-    TimeSpan shownTime;
 
     public static ModalFreeGemsDialog? FetchDialog() => Fetch<ModalFreeGemsDialog>("UIRoot:FreeGemsDialog");
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.ShowDialog(false);
 
     public static void InvokeAsync() => MenuController.Instance.StartCoroutine(InvokeAsyncI());
-
-    protected override void BindElements() =>
-        uiTextBlockTimeRemaining = Host.Need<UITextBlock>("TextBlock: Time Remaining");
-
-    protected override void OnStep()
-    {
-        base.OnStep();
-        var left = UIFreeGemsInfo.GetTimeRemaining();
-        if (left == shownTime)
-            return;
-
-        shownTime = left;
-        uiTextBlockTimeRemaining.Text = $"{(int)left.TotalHours:D2}:{left.Minutes:D2}:{left.Seconds:D2}";
-    }
 
     protected override void OnAndroidBackButton() => ShowDialog(false);
 
@@ -50,12 +34,11 @@ public sealed class ModalFreeGemsDialog : ModalDialogBase
     {
         var (won, required) = (UIFreeGemsInfo.BattlesWon, MetaConstsManager.MetaConsts.FreeGemsMissionWinsRequired);
         Host.Need<UIImage>("Image: Progress").FillAmount = required < 1 ? 0 : (float)won / required;
-        Host.Need<UITextBlock>("TextBlock: Progress").Text = $"{won}/{required}";
+        Host.Need<UITextBlock>("TextBlock: Progress").Text = UIFreeGemsInfo.Progress;
         Host.Need<UITextBlock>("TextBlock: Header").Text = TextManager.Msg(
             "FREEGEMS_Dialog_Header", ("<VALUE>", MenuMode_Helpers.FormatNumber(UIFreeGemsInfo.GetRewardGems())));
         Host.Need<UITextBlock>("TextBlock: Info").Text =
             TextManager.Msg("FREEGEMS_Dialog_Info", ("<VALUE>", MenuMode_Helpers.FormatNumber(required)));
-        OnStep();
 
         ShowDialog(true);
     }

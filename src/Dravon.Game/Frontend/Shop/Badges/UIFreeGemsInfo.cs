@@ -7,9 +7,10 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
     const string PreferenceKey = "UI_FreeGemInfo_initialBattlesWon";
 
     CardsWatch cards;
-    bool isComplete;
 
     public static int BattlesWon => ProfileManager.Instance.Commodity(Leaderboards.WonRaids);
+
+    public static string Progress => $"{BattlesWon}/{Tunables.FreeGemsMissionWinsRequired}";
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
 
@@ -23,7 +24,7 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
             PlayerPrefsHelper.WriteInt(PreferenceKey, BattlesWon);
 
         return PlayerPrefsHelper.ReadInt(PreferenceKey) <= 1 && GetRewardGems() >= 1
-            && Tunables.FreeGemsDurationInMinutes > 0 && !QuestManager.Instance.QuestCollected(QuestID);
+            && !QuestManager.Instance.QuestCollected(QuestID);
     }
 
     public static int GetRewardGems() =>
@@ -34,32 +35,19 @@ public sealed class UIFreeGemsInfo() : UIInfoBadge<UIFreeGemsInfo>("PF_HUD_IconG
 
     public static bool GetIsComplete() => BattlesWon >= Tunables.FreeGemsMissionWinsRequired;
 
-    /// <summary>It never runs out: it begins again every so often, counted from the first login.</summary>
-    public static TimeSpan GetTimeRemaining()
-    {
-        var cycle = Tunables.FreeGemsDurationInMinutes * 60L;
-        var played = (long)(ProfileManager.Instance.GetProfile().FirstLogin?.SpanFromServer().TotalSeconds ?? 0);
-        return TimeSpan.FromSeconds(cycle > 0 ? cycle - played % cycle : 0);
-    }
-
     public static void CollectReward(ServerResponseDel? onComplete) =>
         ProfileManager.Instance.RequestQuestFinish(QuestID, onComplete);
 
     protected override void OnStep()
     {
-        if (cards.Changes())
-            isComplete = GetIsComplete();
-
         LoadDynamicModels();
-        if (isComplete)
-            ShowTime("FREEGEMS_Badge_Collect");
-        else
-            ShowTime("FREEGEMS_Badge_Time", GetTimeRemaining());
+        if (cards.Changes())
+            Show(GetIsComplete() ? TextManager.Msg("FREEGEMS_Badge_Collect") : Progress);
     }
 
     protected override void OnClickAction()
     {
-        if (isComplete)
+        if (GetIsComplete())
         {
             ModalShopDialog.InvokeAsync();
             return;

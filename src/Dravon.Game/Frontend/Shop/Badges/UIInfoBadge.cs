@@ -1,6 +1,6 @@
 namespace Dravon;
 
-/// <summary>A small model below the counters that counts down to something, and leads there when it is tapped.</summary>
+/// <summary>A small model below the counters that tells how far something is, and leads there when it is tapped.</summary>
 /// <typeparam name="T">The badge's own class, of which one is enabled at a time.</typeparam>
 public abstract class UIInfoBadge<T>(string model) : Script
     where T : UIInfoBadge<T>
@@ -11,7 +11,7 @@ public abstract class UIInfoBadge<T>(string model) : Script
     UITextBlock uiTextBlockTime = null!;
     string shownKey = "";
 
-    /// <summary>What it counts down to.</summary>
+    /// <summary>What it is about.</summary>
     protected abstract string Title { get; }
 
     protected override void OnCreated()
@@ -49,6 +49,8 @@ public abstract class UIInfoBadge<T>(string model) : Script
             return;
 
         shownKey = key;
-        uiTextBlockTime.Text = TextManager.Msg(key, ("<VALUE>", MenuMode_Helpers.FormatTimeShort(time)));
+        Show(TextManager.Msg(key, ("<VALUE>", MenuMode_Helpers.FormatTimeShort(time))));
     }
+
+    protected void Show(string text) => uiTextBlockTime.Text = text;
 }
