@@ -25,8 +25,9 @@ public sealed class WorthTests
             BarTheWay(player);
             player.Grant(["attributeBsWalls_3", "attributeBsPowder_3"]);
             (player.Troops.Troops, player.Troops.TroopCount) = ([Guard], [4]);
-            foreach (var wall in player.Cards.Where(card => card.FID.HasPrefix("buildingWall")))
-                (wall.FID, wall.AF, wall.AA) = ("buildingBunkerVcle_7", [Machine], [BuildingAmmo.Full]);
+            var garage = player.FindByFID("buildingBunkerVcle_7")!;
+            (garage.AF, garage.AA) = ([Machine], [BuildingAmmo.Full]);
+            Move(player, garage, Way(player).Reverse());
             BoostTheWay(player);
         });
         var island = new IslandCards(assetLOD: 1);
@@ -69,21 +70,16 @@ public sealed class WorthTests
         // An overloaded booster beside the first gun, but so far from the way that the squad does not stop at it.
         static void BoostTheWay(PlayerProfile player)
         {
-            var (rules, way) = (player.Context, new Muster(player.Context, null).WayFrom(HomeLand.FirstSegment));
+            var (rules, way) = (player.Context, Way(player));
             var gun = player.Cards.Where(card => card.FID.HasPrefix("buildingGun"))
                 .MinBy(card => way.Min(card.Location.DistanceTo))!;
             var booster = player.Cards.First(card => card.FID.HasPrefix("buildingBoostGuard"));
             (booster.Buffs, booster.TimeStamps) =
                 ([rules.Building(booster)!.OfferedBoosts.Count - 1], [new ServerTime(player.Now.AddHours(4))]);
-            var (land, others) = (HomeLand.Of(rules)!, player.Cards.Where(card => card != booster).ToList());
-            Assert.Contains(
+            Move(
+                player, booster,
                 rules.Definition<IslandCardDefinition>(rules.Cards(CardTypes.Island)[0])!.Heights.Keys
-                    .Where(cell => way.Min(cell.DistanceTo) >= 2).OrderBy(gun.Location.DistanceTo),
-                cell =>
-                {
-                    (booster.X, booster.Y) = ([cell.Column], [cell.Row]);
-                    return land.Fits(booster, others);
-                });
+                    .Where(cell => way.Min(cell.DistanceTo) >= 2).OrderBy(gun.Location.DistanceTo));
         }
     }
 
@@ -102,11 +98,13 @@ public sealed class WorthTests
             player.Cards.First(card => card.FID.HasPrefix(FriendlyIDs.Base(machine))).FID = machine;
             foreach (var card in player.Cards.Where(card => card.Type == CardTypes.Building).ToList())
             {
-                if (card.FID == place || (card.FID.HasPrefix("buildingWall") && !place.HasPrefix("buildingHQ")))
-                    (card.FID, card.AF, card.AA) = (place, [machine], [BuildingAmmo.Full]);
+                if (card.FID == place)
+                    (card.AF, card.AA) = ([machine], [BuildingAmmo.Full]);
                 else if (Array.Exists(["buildingGu", "buildingJet", "buildingBoost"], card.FID.HasPrefix))
                     player.Remove(card);
             }
+
+            Move(player, player.FindByFID(place)!, Way(player).Reverse()); // a headquarters stays at its end
         });
         var card = game.Building(place);
         var lines = BuildingCardDefinition.GetInfoVariables(card)!;
@@ -247,6 +245,21 @@ public sealed class WorthTests
         // The plain figure, and in green what is added to it.
         int Total(string figure) => totals.Need<UITextBlock>($"TextBlock: {figure}").Text.Split(" <#9BDF12>+")
             .Sum(part => int.Parse(part, NumberStyles.AllowThousands, CultureInfo.InvariantCulture));
+    }
+
+    static IReadOnlyList<GridLocation> Way(PlayerProfile player) =>
+        new Muster(player.Context, null).WayFrom(HomeLand.FirstSegment);
+
+    /// <summary>To the first of the cells where there is room, turned as it fits.</summary>
+    static void Move(PlayerProfile player, MetaCard building, IEnumerable<GridLocation> cells)
+    {
+        var (land, others) = (HomeLand.Of(player.Context)!, player.Cards.Where(card => card != building).ToList());
+        var sites = cells.SelectMany(cell => Enumerable.Range(0, Hex.Directions).Select(turn => (cell, turn)));
+        Assert.Contains(sites, site =>
+        {
+            (building.X, building.Y, building.A) = ([site.cell.Column], [site.cell.Row], [site.turn]);
+            return land.Fits(building, others);
+        });
     }
 
     /// <summary>In a second, against a target that takes it in full.</summary>

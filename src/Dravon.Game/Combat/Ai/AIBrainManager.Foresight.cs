@@ -39,8 +39,8 @@ public sealed partial class AIBrainManager
 
         if (alike > 0)
         {
-            var later = seconds / LookSeconds;
-            var whole = Math.Min((int)later, alike - 1);
+            var later = seconds / LookSeconds % alike; // by then he is here again, and begins anew
+            var whole = (int)later;
             return (Vector3.Lerp(Seen(alike + 1 - whole), Seen(alike - whole), later - whole) - Seen(alike + 1)).Flat;
         }
 

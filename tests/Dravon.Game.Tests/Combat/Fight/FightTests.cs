@@ -136,9 +136,10 @@ public sealed class FightTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)] // a hand slows down before it turns
-    public void Who_sways_is_foreseen_and_who_steps_aside_is_not(bool smoothly)
+    [InlineData(1.7f, false, 1)]
+    [InlineData(2.6f, true, 1)] // a hand slows down before it turns
+    [InlineData(3.7f, true, 2)] // and may be back before the shot arrives
+    public void Who_sways_is_foreseen_and_who_steps_aside_is_not(float pace, bool smoothly, int ahead)
     {
         using var game = AtTheFirstHut();
         Member.HealthComponent!.SetFullHealth(10_000, 10_000);
@@ -146,14 +147,14 @@ public sealed class FightTests
         game.Driver.Press(0.5f, 0.2f);
         for (var step = 0; step < 9 * Clock.Rate; step++)
         {
-            var swing = MathF.Sin((smoothly ? 2.6f : 1.7f) * step / Clock.Rate);
+            var swing = MathF.Sin(pace * step / Clock.Rate);
             PointAt(0.5f + 0.25f * (smoothly ? swing : MathF.Asin(swing)));
             game.Loop.Step();
             steps.Add((Member.Transform.Position, Foreseen()));
         }
 
         var misses = steps[(4 * Clock.Rate)..].Zip(
-            steps[(5 * Clock.Rate)..], (then, now) => Vector3.Distance(then.Foreseen, now.Here));
+            steps[((4 + ahead) * Clock.Rate)..], (then, now) => Vector3.Distance(then.Foreseen, now.Here));
         Assert.InRange(misses.Average(), 0, 1);
 
         PointAt(0.5f);
@@ -165,7 +166,7 @@ public sealed class FightTests
 
         static void PointAt(float x) => Input.SimulateMouse(new(x * Window.Width, 0.2f * Window.Height));
 
-        static Vector3 Foreseen() => Member.Transform.Position + AIBrainManager.Instance.WayAhead(1);
+        Vector3 Foreseen() => Member.Transform.Position + AIBrainManager.Instance.WayAhead(ahead);
     }
 
     [Fact]

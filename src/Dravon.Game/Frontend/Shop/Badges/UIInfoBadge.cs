@@ -43,7 +43,7 @@ public abstract class UIInfoBadge<T>(string model) : Script
     }
 
     /// <summary>Makes a text only when it would read differently.</summary>
-    protected void ShowTime(string key, TimeSpan time = default)
+    protected void ShowTime(string key, TimeSpan time)
     {
         if (!shownTime.Changes(time) && key == shownKey)
             return;
