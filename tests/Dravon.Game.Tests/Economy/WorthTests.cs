@@ -22,7 +22,6 @@ public sealed class WorthTests
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Admiral(player);
-            BarTheWay(player);
             player.Grant(["attributeBsWalls_3", "attributeBsPowder_3"]);
             (player.Troops.Troops, player.Troops.TroopCount) = ([Guard], [4]);
             var garage = player.FindByFID("buildingBunkerVcle_7")!;
@@ -94,7 +93,6 @@ public sealed class WorthTests
         using var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Admiral(player);
-            BarTheWay(player);
             player.Cards.First(card => card.FID.HasPrefix(FriendlyIDs.Base(machine))).FID = machine;
             foreach (var card in player.Cards.Where(card => card.Type == CardTypes.Building).ToList())
             {
@@ -268,14 +266,5 @@ public sealed class WorthTests
         var gun = fighter.GetWeaponProjectile()!;
         var target = DefenceFigures.Target(gun.WeaponDBInstance!.GetDamageElement());
         return gun.AttackDamageHandler!.ApplyToReceiver(target) * gun.GetBulletsPerSecond();
-    }
-
-    /// <summary>A wall stands before the Town Hut, where a garage can take its place.</summary>
-    static void BarTheWay(PlayerProfile player)
-    {
-        var built = player.Cards.SelectMany(card => HomeLand.CellsOf(card, player.Data.Definitions)).ToHashSet();
-        var site = new Muster(player.Context, null).WayFrom(HomeLand.FirstSegment).Last(cell => !built.Contains(cell));
-        var wall = player.Cards.First(card => card.FID.HasPrefix("buildingWall"));
-        (wall.X, wall.Y) = ([site.Column], [site.Row]);
     }
 }
