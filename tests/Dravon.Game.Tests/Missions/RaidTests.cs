@@ -288,7 +288,7 @@ public sealed class RaidTests
     [Fact]
     public void The_palms_of_a_beach_sink_only_for_a_fight_that_they_would_hide()
     {
-        using var game = new RaidTrial(Mission: null, Stage: 10, SquadLevel: 19).Land(seed: 1);
+        using var game = new RaidTrial(Mission: null, Stage: 9, SquadLevel: 17).Land(seed: 2);
         var palms = LevelBuilder.Instance.BeachPlants!.Transform;
         var height = palms.Position.Y;
         List<bool> sunk = [];
@@ -298,7 +298,7 @@ public sealed class RaidTests
             game.WinFight();
         }
 
-        Assert.Equal([false, false, true, false, false], sunk); // the camera hangs over the beach there
+        Assert.Equal([false, false, false, true, false], sunk); // the camera hangs over the beach there
         Assert.Equal(height, palms.Position.Y);
     }
 

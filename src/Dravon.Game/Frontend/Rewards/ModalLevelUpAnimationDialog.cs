@@ -13,28 +13,33 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
-    /// <param name="rewardCards">Not shown: the counters tell of them.</param>
     /// <param name="onComplete">Gets the screen to go to next; NoMode to stay.</param>
     public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete) =>
         InvokeWhenLoaded("MissionDialogs", () =>
         {
             if (FetchDialog().Alive is { Showing: false } dialog)
-                dialog.InvokeDialog(heroPoints, onComplete);
+                dialog.InvokeDialog(heroPoints, rewardCards, onComplete);
             else
                 onComplete(MenuModes.NoMode);
         });
 
     protected override void OnShutDown() => onComplete?.Invoke(transitionModeOnClose);
 
-    void InvokeDialog(int heroPoints, Action<MenuModes> onComplete)
+    void InvokeDialog(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete)
     {
         var level = HeroCardDefinition.GetHeroCardDefinition()?.Level ?? 0;
         var hasSkills = level >= MetaConstsManager.MetaConsts.MinLevelForLevelAnimationOptions;
         (this.onComplete, transitionModeOnClose) = (onComplete, hasSkills ? MenuModes.Attributes : MenuModes.NoMode);
 
         Host.Need<UITextBlock>("TextBlock:LevelNumber").Text = MenuMode_Helpers.FormatNumber(level);
-        Host.Need<UITextBlock>("Text:HeroPoints").Text = MenuMode_Helpers.FormatNumber(heroPoints);
-        Host.Need<UIGrid>("Grid:HeroPoints").SetDrawn(heroPoints >= 1);
+        ShowGain("HeroPoints", heroPoints);
+        ShowGain("Gems", rewardCards.Where(card => card.FID == Commodities.Gem).Sum(card => card.Value));
         PlayIn(applyContentFade: true);
+    }
+
+    void ShowGain(string what, int gained)
+    {
+        Host.Need<UITextBlock>($"Text:{what}").Text = MenuMode_Helpers.FormatNumber(gained);
+        Host.Need<UIGrid>($"Grid:{what}").SetDrawn(gained >= 1);
     }
 }

@@ -197,15 +197,16 @@ public sealed class QuestTests
             player =>
             {
                 PreparedPlayers.LessonsDone(player);
-                player.Give(Commodities.XP, 250);
+                player.Give(Commodities.XP, 550);
             },
             pictures: true);
         game.Driver.WaitFor("Button: Continue");
         game.Driver.Wait(0.5f);
         game.Driver.Screenshot("level-up.png");
         var dialog = ModalLevelUpAnimationDialog.FetchDialog()!;
-        Assert.Equal("4", dialog.Host.Need<UITextBlock>("TextBlock:LevelNumber").Text);
-        Assert.Equal("1", dialog.Host.Need<UITextBlock>("Text:HeroPoints").Text);
+        Assert.Equal("5", dialog.Host.Need<UITextBlock>("TextBlock:LevelNumber").Text);
+        Assert.Equal("2", dialog.Host.Need<UITextBlock>("Text:HeroPoints").Text);
+        Assert.Equal("10", dialog.Host.Need<UITextBlock>("Text:Gems").Text);
 
         game.Driver.Wait(0.5f);
         game.Driver.Tap(0.5f, 0.95f);
