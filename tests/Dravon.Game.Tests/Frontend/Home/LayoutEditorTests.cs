@@ -104,22 +104,17 @@ public sealed class LayoutEditorTests
     [Fact]
     public void A_wall_from_the_tray_is_seen_in_the_players_hand_though_nobody_mans_it_yet()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Captain(player);
-            HomeScreen.Build(player, "buildingWall_1", 8, 13);
-        });
-        Enter(game);
+        using var game = Open(also: player => HomeScreen.Build(player, "buildingWall_1", 8, 13));
         Edit(game, "layout2");
         game.Run("tap \"Building:Wall\"\nwait 0.8\ntap \"Button:Remove\"\nwait 1");
-        game.Driver.Press(Assert.Single(Tray).Host.Name);
-        game.Driver.Wait(0.1f);
-        game.Driver.Move(0.5f, 0.5f, seconds: 0.5f);
-        game.Driver.Wait(1);
+        Assert.Single(Tray);
 
-        var held = SceneObject.All<BuildingRelocator>(inactive: false).Single();
-        Assert.NotEmpty(held.Host.AllBelow<Renderer>(inactive: false));
-        game.Driver.Release();
+        DragFromTray(game, meanwhile: () =>
+        {
+            game.Driver.Wait(1);
+            var held = SceneObject.All<BuildingRelocator>(inactive: false).Single();
+            Assert.NotEmpty(held.Host.AllBelow<Renderer>(inactive: false));
+        });
         Assert.Empty(game.Problems);
     }
 
@@ -371,12 +366,7 @@ public sealed class LayoutEditorTests
     [Fact]
     public void What_a_booster_has_strengthened_is_plain_again_when_that_is_taken_off_the_island()
     {
-        using var game = PlayedGame.Start(player =>
-        {
-            PreparedPlayers.Captain(player);
-            HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11);
-        });
-        Enter(game);
+        using var game = Open(also: player => HomeScreen.Build(player, "buildingBoostGuard_1", 8, 11));
         Edit(game, "layout2");
         static bool IsBoosted() => SceneObject.All<BuildingController>(inactive: false).Any(
             building => building.Transform.Children().Any(part => part.Host.Name.HasPrefix("MapBuildingBoosted")));
@@ -477,12 +467,13 @@ public sealed class LayoutEditorTests
 
     static byte[] Picture(string layout) => File.ReadAllBytes(IslandManager.LayoutPictureFile(layout));
 
-    static PlayedGame Open(bool pictures = false)
+    static PlayedGame Open(bool pictures = false, Action<PlayerProfile>? also = null)
     {
         var game = PlayedGame.Start(player =>
         {
             PreparedPlayers.Captain(player);
             player.Holds(Commodities.Gem, 2000);
+            also?.Invoke(player);
         }, pictures);
         Enter(game);
         return game;
