@@ -134,6 +134,16 @@ public sealed class SquadCardDefinition : CardDefinition
             ? only with { Amount = (int)MathF.Ceiling(player.ModifyStat(amount, Stats.PromotionCost)) }
             : null;
 
+    /// <summary>
+    /// The medals for the member's next rank, if it can begin now, the player has them and the boat takes that rank.
+    /// </summary>
+    public static CommodityAmount? GetOpenPromotion(MetaCard card, RuleContext player) =>
+        player.Definition<SquadCardDefinition>(card) is { Next: { } next } step && !step.StaysInRank(next)
+        && !card.UnderConstruction(player) && !BarrackCardDefinition.Outgrows(next.Rank, player)
+        && step.GetMedalLevelUpCost(player) is { } medals && player.CanAfford([medals])
+            ? medals
+            : null;
+
     public List<CommodityAmount> GetImmediateLevelUpCost(RuleContext player) =>
         GetMedalLevelUpCost(player) is { } medals
             ? CommodityAmount.AtOnce([medals], GetBuffedLevelUpTime(player), player)

@@ -20,6 +20,9 @@ public static class SquadDefinitionExtensions
         public static SquadCardDefinition? GetCurrentSquadDef(string friendlyID) =>
             SquadCardDefinition.GetCurrentSquadDef(friendlyID, Rules);
 
+        public static CommodityAmount? GetOpenPromotion(MetaCard card) =>
+            SquadCardDefinition.GetOpenPromotion(card, Rules);
+
         public static DamageElement GetATKType(MetaCard card) => MenuMode_Helpers.GetWeaponDamageType(card.Weapon);
 
         public static int GetBoostedHP(MetaCard card) => GetBoostedHP(card, DefenceFigures.Receiver(GetATKType(card)));

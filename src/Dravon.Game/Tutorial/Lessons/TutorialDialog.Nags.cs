@@ -78,11 +78,7 @@ public partial class TutorialDialog
 
     /// <summary>The player must have something left over.</summary>
     static bool CanWellAffordPromotion(MetaCard card) =>
-        !card.UnderConstruction() && StepOf(card.FID) is { Next: { } next } step && next.Rank > step.Rank
-        && !BarrackCardDefinition.Outgrows(next.Rank, Profile.Rules)
-        && Array.TrueForAll(step.LevelUpCost, cost => cost.Commodity.HasPrefix(CardTypes.Squad)
-            ? Profile.HasCard(cost.Commodity)
-            : Profile.Commodity(cost.Commodity) > cost.Amount);
+        SquadCardDefinition.GetOpenPromotion(card) is { } medals && Profile.Commodity(medals.Commodity) > medals.Amount;
 
     static void GoToSquadCard(MetaCard mc)
     {

@@ -218,6 +218,8 @@ public sealed class StripTests
         using var game = HomeScreen.Open(player => player
             .Owns("squad0001_1_5", instead: "squad0001_1_1").Holds("commodityMedalBlue", 500)
             .Holds("commodityMedalRed", 500));
+        Assert.Equal(0, Badge().Item1); // the new rank would keep the boat ashore
+        game.Edit(player => player.Owns("barrackSquadGull_1", instead: "barrackSquadGull"));
         Assert.Equal((1, NotifyIcon_Squad.NotifyType.Promote), Badge());
         game.Edit(player => player.Holds("commodityMedalBlue", 0));
         Assert.Equal(0, Badge().Item1);

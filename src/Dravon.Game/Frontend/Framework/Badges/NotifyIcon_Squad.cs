@@ -63,7 +63,7 @@ public static class NotifyIcon_Squad
     public static void Update()
     {
         if (Check.EnableCheck && Check.CardsChanged())
-            countPromoteCards = Profile.SquadCards.Count(CanBePromoted);
+            countPromoteCards = Profile.SquadCards.Count(card => SquadCardDefinition.GetOpenPromotion(card) != null);
     }
 
     public static void Restore_NewCards() =>
@@ -97,17 +97,4 @@ public static class NotifyIcon_Squad
 
     static bool IsOwned(string stem) =>
         Array.Exists(Profile.SquadCards, card => card.FID.StartsWith(stem, StringComparison.Ordinal));
-
-    static bool CanBePromoted(MetaCard card)
-    {
-        if (CardDefinitionManager.Instance.CardDefinition(card.FID) is not { } definition
-            || definition.FriendlyID.Split('_') is not [_, var rank, var level]
-            || definition.LevelUpID?.Split('_') is not [_, var nextRank, var nextLevel])
-            return false;
-
-        var startsOver = int.TryParse(level, out var from) && int.TryParse(nextLevel, out var to) && from > to;
-        return (rank != nextRank || startsOver)
-            && !card.UnderConstruction()
-            && Profile.Rules.CanAfford(definition.LevelUpCost);
-    }
 }

@@ -40,10 +40,6 @@ public sealed partial class XUIMiniSquadCard
     public static string LevelText(int amount, int limit) =>
         $"{MenuMode_Helpers.FormatNumber(amount)}/{MenuMode_Helpers.FormatNumber(limit)}";
 
-    /// <summary>Whether the player holds the goods that the step costs.</summary>
-    public static bool CheckPromotionPossibilitySquad(SquadCardDefinition? cardDef) =>
-        cardDef != null && ProfileManager.Instance.Rules.CanAfford(cardDef.LevelUpCost);
-
     public void ShowXP()
     {
         if (SquadDefinition is not { } step)
@@ -95,16 +91,8 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>Lets the shelf tell of a promotion that runs or could begin, from the next second on.</summary>
     public void ShowPromoteOverlay(bool show) => overlayShowPromotion = show;
 
-    public void CheckPromotionPossibility()
-    {
-        var step = SquadDefinition;
-        overlayCanPromote = step?.FriendlyID.Split('_') is [_, var rank, var level]
-            && step.LevelUpID?.Split('_') is [_, var nextRank, var nextLevel]
-            && (rank != nextRank || NumberIn(nextLevel) < NumberIn(level))
-            && CheckPromotionPossibilitySquad(step);
-
-        static int NumberIn(string text) => int.TryParse(text, out var number) ? number : 0;
-    }
+    public void CheckPromotionPossibility() =>
+        overlayCanPromote = metaCard != null && SquadCardDefinition.GetOpenPromotion(metaCard) != null;
 
     public void Update()
     {
