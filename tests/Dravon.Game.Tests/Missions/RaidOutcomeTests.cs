@@ -22,7 +22,7 @@ public sealed class RaidOutcomeTests
     [InlineData(Captain, Reason.MissionComplete, "Victory!")]
     [InlineData(Captain, Reason.MissionFail_squadDead, "Defeat", "You called the raid off.")]
     [InlineData(Captain, Reason.MissionFail_timeOut, "Out of time")]
-    [InlineData("boss1", Reason.MissionFail_squadDead, "The boss is hurt!", "You called the raid off.")]
+    [InlineData("boss1", Reason.MissionFail_squadDead, "The boss is hurt!", "Your squad was sent home.")]
     public void What_was_promised_is_paid_for_a_victory_and_nothing_for_a_defeat(string target, Reason end, string title, string why = "")
     {
         using var game = PlayedGame.Start(player =>
@@ -76,7 +76,13 @@ public sealed class RaidOutcomeTests
         if (target == "boss1")
         {
             game.Server.Edit(game.Profile.GetUID(), player => Assert.Contains(CartelChat.Of(player).Lines, TellsOfTheBlow));
-            Assert.Equal(TextManager.Msg("MFAIL_Advice_Any"), Result.Need<UITextBlock>("TextBlock: Advice").Text);
+        }
+
+        if (end == Reason.MissionFail_squadDead) // who calls it off needs no advice
+        {
+            Assert.Equal(
+                target == "boss1" ? TextManager.Msg("MFAIL_Advice_Any") : "",
+                Result.Need<UITextBlock>("TextBlock: Advice").Text);
         }
 
         Assert.Empty(game.Problems);
@@ -157,6 +163,8 @@ public sealed class RaidOutcomeTests
 
         if (end == Reason.MissionFail_timeOut)
             MissionManager.SetLevelTime(0.1f, pVe: false);
+        else if (target == "boss1")
+            LevelController.EndLevel(end);
         else
             SquadController.Instance.KillSquad();
     }

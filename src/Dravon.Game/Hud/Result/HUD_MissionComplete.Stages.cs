@@ -42,7 +42,8 @@ public sealed partial class HUD_MissionComplete
 
         string Advice => exitReason switch
         {
-            LevelController.LevelExitReason.MissionFail_squadDead => AdviceOnBuilding,
+            LevelController.LevelExitReason.MissionFail_squadDead when !SquadController.Instance.GetForceKillSquad() =>
+                AdviceOnBuilding,
             LevelController.LevelExitReason.MissionFail_timeOut => TextManager.Msg("MFAIL_Advice_TimeOut"),
             _ => "",
         };
