@@ -187,7 +187,6 @@ public sealed partial class XUISquadBarrackItem
             shownFID = member.FID;
             Card.Populate(member);
             Card.ShowForSortCriteria(criteria);
-            Card.CheckPromotionPossibility();
             Card.ShowPromoteOverlay(true);
         }
 

@@ -341,6 +341,27 @@ public sealed class SquadPageTests
     }
 
     [Fact]
+    public void A_bigger_boat_invites_a_member_ashore_to_the_rank_that_it_now_takes()
+    {
+        using var game = Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var seats = player.Cards.First(card => card.FID.HasPrefix("barrackSquadGull")).AssignedIIDs!;
+            var member = player.Context.Cards(CardTypes.Squad).First(card => !seats.Contains(card.IID));
+            member.FID = $"{FriendlyIDs.Base(member.FID)}_2_10";
+            var medals = player.Data.Definitions.CardDefinition(member.FID)!.LevelUpCost[0];
+            player.Holds(medals.Commodity, medals.Amount);
+        });
+        var news = Tile(1).Host.Need<UITextBlock>("TextBlock: XP Alternate"); // the highest rank comes first
+        game.Run("wait 2");
+        Assert.NotEqual("Promote!", news.Text);
+
+        game.Run("tap \"Button: Level Up\"\nwait 1\ntap \"UI Purchase Button\"");
+
+        game.WaitUntil(() => news.Text == "Promote!", "the invitation");
+    }
+
+    [Fact]
     public void While_another_squad_slides_in_a_card_finds_its_seat_and_a_tap_takes_nobody_out()
     {
         using var game = Open(player =>

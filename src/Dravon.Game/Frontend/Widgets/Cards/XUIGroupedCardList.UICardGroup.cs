@@ -299,7 +299,6 @@ public partial class XUIGroupedCardList
 
         void Dress(Item item, XUIMiniSquadCard tile)
         {
-            tile.CheckPromotionPossibility();
             delUpdateCardState?.Invoke(tile);
             delPostSort?.Invoke(item.DressedFor = ActiveSortCriteria, tile);
         }

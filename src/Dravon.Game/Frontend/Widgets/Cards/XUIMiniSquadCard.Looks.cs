@@ -199,7 +199,7 @@ public sealed partial class XUIMiniSquadCard
             uiImageCard.Alive?.SetDrawn(false);
         }
 
-        (metaCard, cardIcon, cardRank, overlayCanPromote) = (card, icon, -1, false);
+        (metaCard, cardIcon, cardRank) = (card, icon, -1);
         (borderColour, backgroundColour, disableShowAsGreyedOut) = (border, background, false);
         SetGreyedOut(false);
         PopulateForRarity(rarity);

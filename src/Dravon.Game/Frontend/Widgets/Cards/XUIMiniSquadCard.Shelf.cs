@@ -22,7 +22,7 @@ public sealed partial class XUIMiniSquadCard
     UITextBlock? uiTextBlockXP, uiTextBlockXPAlternate, uiTextBlockOverlay;
     OverlayType overlayUserType;
     string overlayUserText = "";
-    bool overlayCanPromote, overlayShowPromotion;
+    bool overlayShowPromotion;
 
     /// <summary>Which of the two texts that take turns was drawn last; -1 for neither.</summary>
     int overlaySlot = -1;
@@ -91,9 +91,6 @@ public sealed partial class XUIMiniSquadCard
     /// <summary>Lets the shelf tell of a promotion that runs or could begin, from the next second on.</summary>
     public void ShowPromoteOverlay(bool show) => overlayShowPromotion = show;
 
-    public void CheckPromotionPossibility() =>
-        overlayCanPromote = metaCard != null && SquadCardDefinition.GetOpenPromotion(metaCard) != null;
-
     public void Update()
     {
         var left = overlayShowPromotion && metaCard != null ? metaCard.TimeTillUpgrade() : TimeSpan.Zero;
@@ -135,9 +132,12 @@ public sealed partial class XUIMiniSquadCard
                 : MenuMode_Helpers.FormatTimeShort(left);
         }
 
-        var ready = overlayShowPromotion && overlayCanPromote && slot == 1;
-        return ready ? TextManager.Msg("MINISQUADCARD_Overlay_CanPromote") : null;
+        return slot == 1 && CheckPromotionPossibility() ? TextManager.Msg("MINISQUADCARD_Overlay_CanPromote") : null;
     }
+
+    /// <summary>Asked anew each time, because medals come and boats grow while the card is on the screen.</summary>
+    bool CheckPromotionPossibility() =>
+        overlayShowPromotion && metaCard != null && SquadCardDefinition.GetOpenPromotion(metaCard) != null;
 
     void DrawOverlay(string? promotion)
     {
