@@ -277,6 +277,10 @@ sealed partial class Campaign
         {
             Tap(Monkey.Decline);
         }
+        else if (CartelSteps.Message == TextManager.Msg("LAYOUT_CancelChanges_Title"))
+        {
+            Tap("Button: Action"); // back would only close the question, and ask it again
+        }
         else if (UIRoot.IsModalActive() || UIRoot.IsAnyFloating())
         {
             Note($"  closes {Touchable("UIRoot")} {CartelSteps.Message}");
