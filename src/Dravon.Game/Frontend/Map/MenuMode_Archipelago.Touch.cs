@@ -4,7 +4,7 @@ namespace Dravon;
 public sealed partial class MenuMode_Archipelago
 {
     const float Nearest = 10, Farthest = 35, OpeningDistance = 12.5f, Pitch = 50, FieldOfView = 64;
-    const float PanMin = -13, PanMax = 29, RayLength = 10000;
+    const float MostStray = 2, RayLength = 10000;
 
     /// <summary>Below it nobody could read the names on a small screen.</summary>
     const float LeastSignScale = 0.55f;
@@ -17,6 +17,7 @@ public sealed partial class MenuMode_Archipelago
 
     Camera mapCamera = null!;
     IslandCamera view = null!;
+    Vector3[] known = [];
     bool touched;
     UIPlotBase? pressedPlot;
     UIButton? pressedButton;
@@ -45,11 +46,17 @@ public sealed partial class MenuMode_Archipelago
         view.Show(mapCamera, OpeningRise);
     }
 
-    static IslandView KeepOverSea(IslandView strayed) => strayed with
+    /// <summary>
+    /// The middle of the picture stays over what is open or in reach. Who was led to an island under the clouds strays no
+    /// further than that.
+    /// </summary>
+    IslandView KeepOverSea(IslandView strayed)
     {
-        Focus = new(
-            Math.Clamp(strayed.Focus.X, PanMin, PanMax), strayed.Focus.Y, Math.Clamp(strayed.Focus.Z, PanMin, PanMax)),
-    };
+        var nearest = known.MinBy(place => Stray(strayed, place));
+        return strayed.Within(MathF.Max(MostStray, known.Min(place => Stray(view.Shown, place))), nearest);
+
+        static float Stray(IslandView view, Vector3 place) => (view.Focus - place).Flat.Length();
+    }
 
     /// <summary>The signs take touches for the map; any other control keeps them from it.</summary>
     bool IsOpenAt(Vector2 screenPoint) =>

@@ -274,6 +274,8 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         var reach = ArchipelagoManager.SearchPlaneLevel * 0.042f + 0.12f;
         cloudCircle.Transform.LocalScale = new(reach, 0.08f, reach);
+        known = [.. uiScene.Need<ArchGrid>("Grid").Cells
+            .Where(cell => cell.Flags != ArchGridCell.FlagsType.NotAvailable).Select(cell => cell.Transform.Position)];
         view.Farthest = MathF.Min(OpenSeaWidth() + CloudsAround, Farthest);
         EnumeratePlots();
     }

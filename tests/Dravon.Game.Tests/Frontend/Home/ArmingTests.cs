@@ -76,6 +76,28 @@ public sealed class ArmingTests
     }
 
     [Fact]
+    public void A_tap_on_a_sign_also_means_its_building_while_the_one_behind_the_sign_is_selected()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(1280, 720));
+        game.Run("wait 4");
+        var view = UIGame.Instance;
+        var pixel = (from y in Enumerable.Range(25, 125)
+                     from x in Enumerable.Range(0, Window.Width / 4)
+                     select new Vector2(x, y) * 4)
+            .First(pixel => view.IsOpenAt(pixel) && Named(view.TappedCell(pixel), "buildingHQ")
+                && Named(view.ScreenPointToGridCell(pixel), "buildingGunLobber"));
+
+        Assert.True(view.ShowSelection(view.ScreenPointToGridCell(pixel)!));
+        game.Run("wait 1");
+        game.Driver.TapAt(pixel);
+        game.Run("wait 0.5");
+        Assert.StartsWith("buildingHQ", UIGame.SelectedCard?.FID);
+
+        static bool Named(GridCell? cell, string building) =>
+            cell != null && UIGame.GetBuildingCardFromLocation(cell.Location)?.FID.HasPrefix(building) == true;
+    }
+
+    [Fact]
     public void The_town_huts_defences_open_again_after_a_raid_began_while_they_were_being_filled()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran);

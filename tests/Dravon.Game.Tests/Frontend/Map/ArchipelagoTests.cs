@@ -31,7 +31,8 @@ public sealed class ArchipelagoTests
 
         for (var drag = 0; drag < 12; drag++)
             game.Run("drag 0.1 0.5 to 0.9 0.3");
-        Assert.All([MapMiddle.X, MapMiddle.Z], place => Assert.InRange(place, -13.01f, 29.01f));
+        var (middle, open) = (MapMiddle, SceneObject.First<ArchGrid>()!.Cells.Where(cell => cell.Flags != FlagsType.NotAvailable));
+        Assert.InRange(open.Min(cell => Vector3.Distance(middle, cell.Transform.Position)), 0, 3); // not only clouds
 
         static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
     }
@@ -51,7 +52,7 @@ public sealed class ArchipelagoTests
     [Fact]
     public void The_northernmost_clouds_come_out_from_under_the_counters()
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        using var game = PlayedGame.Start(PreparedPlayers.Admiral).OnTheMap();
         for (var drag = 0; drag < 6; drag++)
             game.Run("drag 0.5 0.8 to 0.5 0.3\nwait 0.5");
 

@@ -112,10 +112,10 @@ public sealed class IslandCamera(
         flightTo = view;
     }
 
-    /// <summary>Has that place in the middle at once, and goes on with what it does.</summary>
+    /// <summary>Has that place in the middle at once, wherever it is, and goes on with what it does.</summary>
     public void LookAt(Vector3 place)
     {
-        var way = keep(Own with { Focus = place with { Y = Own.Focus.Y } }).Focus - Own.Focus;
+        var way = (place - Own.Focus).Flat;
         (Own, flightFrom, flightTo) = (Own.Moved(way), flightFrom.Moved(way), flightTo.Moved(way));
         Place(Shown.Moved(way));
     }

@@ -72,7 +72,7 @@ public sealed partial class UIGame
         if (previousMode != (int)InputMode.Inactive || TouchCount() == 0)
             return;
 
-        clickedGridCell = ScreenPointToGridCell(touchPosition);
+        clickedGridCell = TappedCell(touchPosition);
         if (clickedGridCell != null && SelectedGridCell != null
             && SelectedCard is { } card && CardOccupiesLocation(card, clickedGridCell.Location)
             && MovableAnchor(card).Alive is { } anchor)
@@ -186,7 +186,7 @@ public sealed partial class UIGame
 
     bool GrabByLongPress()
     {
-        if (ScreenPointToGridCell(touchPosition).Alive is not { } cell
+        if (TappedCell(touchPosition).Alive is not { } cell
             || GetBuildingCardFromLocation(cell.Location) is not { } card
             || MovableAnchor(card).Alive is not { } anchor)
             return false;
