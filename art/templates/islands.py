@@ -236,7 +236,7 @@ def pier_parts():
     """What a finger can hit, the glow of a selected pier, and the pin that shows it within a gun's reach."""
     glow = E("Property", object="jetty_deck", component="MeshRenderer", name="material._FlashColor", ease="SineEaseInOut",
              r="0:1", g="0:0.9", b="0:0.6", a="0:0 1:0.9 1.5:0.25 2:0.9")
-    return [component("BoxCollider", center=(0, 1, 8), size=(4.2, 2, 10)), component("IslandDetail"),
+    return [component("BoxCollider", center=(0, 1, 8), size=(4.2, 2, 10)),
             E("TimelineController", E("TimelineRange", name="Rest", from_=0, to=0.01, endAction="Pause"),
               E("TimelineRange", name="Active", from_=1, to=2), E("TimelineThread", E("animate", glow), name="Glow"),
               name="JettyPulse", endTime=3, defaultRange="Rest"),
@@ -256,7 +256,7 @@ def pier_life():
 
 
 def beach_life():
-    """For the front end: gulls that cross the island, buoys, and a boat that sails past the coast and back. It keeps away
+    """Not for raids: gulls that cross the island, buoys, and a boat that sails past the coast and back. It keeps away
     from both quays, where barges come and go."""
     gulls = scenery.gulls("Gulls", scenery.ring(7, 11, 16, (0, -12), 1.5), 3, 0.9, mode="RandomPath")
     buoys = [scenery.buoy(f"Buoy{bearing}", position=outward(bearing, 45, SEA)) for bearing in (30, 210, 330)]

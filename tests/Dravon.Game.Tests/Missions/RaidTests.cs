@@ -286,6 +286,14 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void The_gulls_and_boats_of_a_captains_coast_are_too_large_for_a_raid()
+    {
+        using var game = new RaidTrial(Mission: null, Stage: 1, SquadLevel: 5).Land(seed: 1);
+        Assert.DoesNotContain(
+            LevelBuilder.Instance.QuadrantRoot!.AllBelow<Transform>(inactive: false), part => part.Host.Name == "Far");
+    }
+
+    [Fact]
     public void The_palms_of_a_beach_sink_only_for_a_fight_that_they_would_hide()
     {
         using var game = new RaidTrial(Mission: null, Stage: 9, SquadLevel: 17).Land(seed: 2);

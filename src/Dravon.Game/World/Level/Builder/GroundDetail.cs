@@ -3,7 +3,7 @@ namespace Dravon;
 /// <summary>
 /// Fits one cell's ground to its place: a cliff above lower land, sand at the sea, plants where there is room.
 /// </summary>
-public sealed class GroundDetail : IslandDetail
+public sealed class GroundDetail : Script
 {
     /// <param name="AtSea">It borders on water, and the island has no beach of its own.</param>
     /// <param name="Taken">Something stands or walks on it.</param>
@@ -39,6 +39,9 @@ public sealed class GroundDetail : IslandDetail
     /// <summary>Null until the cell has been free.</summary>
     public SceneObject? Plants { get; private set; }
 
+    /// <summary>Whether the cell has the size it has in a raid.</summary>
+    bool IsNear => Transform.WorldScale.X > (1 + LevelBuilder.InGameGroundScalar) / 2;
+
     public void Show(Surroundings around)
     {
         if (shown == around)
@@ -63,7 +66,7 @@ public sealed class GroundDetail : IslandDetail
     // A mission builds its island switched off, so this comes after the cell was told what stands on it.
     protected override void OnCreated()
     {
-        base.OnCreated();
+        IslandDetail.ShowBelow(Host, IsNear);
         ShowCloseDetail(shown is { Paved: true });
     }
 

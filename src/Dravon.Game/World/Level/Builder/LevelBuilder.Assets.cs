@@ -136,6 +136,7 @@ public sealed partial class LevelBuilder
             || CreatePiece(decoration.FriendlyID, parent.Transform, decoration.RequiresScaling).Alive is not { } piece)
             return null;
 
+        IslandDetail.ShowBelow(piece, near: !editorLevel);
         piece.Active = true;
         return piece;
     }
