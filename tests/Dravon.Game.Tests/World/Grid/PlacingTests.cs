@@ -1,3 +1,5 @@
+using Dravon.Server;
+
 namespace Dravon.Game.Tests;
 
 public sealed class PlacingTests
@@ -47,6 +49,35 @@ public sealed class PlacingTests
         Assert.Empty(game.Problems);
 
         bool Fits(GridCell place) => place.IsLayoutValid(anchor, island, null);
+    }
+
+    [Fact]
+    public void A_building_that_is_not_bought_yet_is_also_carried_by_what_the_clock_before_it_hides()
+    {
+        using var game = HomeScreen.Open(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var vault = player.Cards.First(card => card.FID.HasPrefix("buildingGoldVault"));
+            player.StartUpgrade(vault, TimeSpan.FromHours(1));
+        });
+        game.Run("wait 1.5");
+        var view = UIGame.Instance;
+        var clock = UIContextPanel.LabelOf(game.Building("buildingGoldVault"))!.Get<UICanvasDrawer>()!;
+        Hidden().Select(place => place.Cell!).First(cell => cell.IsLayoutValid())
+            .PlaceBuilding(CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>("buildingOilTank_1")!);
+        game.WaitUntil(() => UIGame.SelectedCard != null, "the new building");
+        game.Run("wait 1.5");
+
+        var (_, finger) = Hidden().First(place => place.Cell == view.SelectedGridCell);
+        game.Driver.Press(finger.X / Window.Width, finger.Y / Window.Height);
+        Assert.Equal(UIGame.InputMode.Relocate, view.Mode);
+
+        IEnumerable<(GridCell? Cell, Vector2 Pixel)> Hidden() =>
+            from y in Enumerable.Range(0, Window.Height / 8)
+            from x in Enumerable.Range(0, Window.Width / 8)
+            let pixel = new Vector2(x, y) * 8
+            where clock.ShowsAt(pixel) && view.IsOpenAt(pixel)
+            select (view.ScreenPointToGridCell(pixel), pixel);
     }
 
     [Fact]

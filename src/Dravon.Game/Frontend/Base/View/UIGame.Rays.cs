@@ -29,10 +29,14 @@ public sealed partial class UIGame
     public GridCell? ScreenPointToGridCell(Vector2 clickPosition) =>
         ScreenPointToGridCell(clickPosition, CellMask, out _);
 
-    /// <summary>What a tap means: the building whose sign it hit, or else what is in front.</summary>
-    public GridCell? TappedCell(Vector2 clickPosition) => SignedThingAt(clickPosition).Alive is { } thing
-        ? thing.Above<GridCell>()
-        : ScreenPointToGridCell(clickPosition);
+    /// <summary>
+    /// What a press means: the building whose sign it hit, or else what is in front. A building that waits to be confirmed
+    /// is the only one that can be meant, and others' signs may hide it.
+    /// </summary>
+    public GridCell? TappedCell(Vector2 clickPosition) =>
+        !LockSelection && SignedThingAt(clickPosition).Alive is { } thing
+            ? thing.Above<GridCell>()
+            : ScreenPointToGridCell(clickPosition);
 
     /// <summary>Looks through whatever stands on the ground.</summary>
     public GridCell? ScreenPointToGridCellOnly(Vector2 clickPosition) =>
