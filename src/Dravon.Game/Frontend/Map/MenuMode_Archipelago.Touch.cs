@@ -17,7 +17,10 @@ public sealed partial class MenuMode_Archipelago
 
     Camera mapCamera = null!;
     IslandCamera view = null!;
+
+    /// <summary>The middles of the cells that are open or in reach.</summary>
     Vector3[] known = [];
+
     bool touched;
     UIPlotBase? pressedPlot;
     UIButton? pressedButton;
@@ -52,10 +55,20 @@ public sealed partial class MenuMode_Archipelago
     /// </summary>
     IslandView KeepOverSea(IslandView strayed)
     {
-        var nearest = known.MinBy(place => Stray(strayed, place));
-        return strayed.Within(MathF.Max(MostStray, known.Min(place => Stray(view.Shown, place))), nearest);
+        var (shown, nearest) = (view.Shown.Focus, NearestKnown(strayed.Focus));
+        return strayed.Within(MathF.Max(MostStray, Vector3.Distance(shown, NearestKnown(shown))), nearest);
+    }
 
-        static float Stray(IslandView view, Vector3 place) => (view.Focus - place).Flat.Length();
+    Vector3 NearestKnown(Vector3 place)
+    {
+        var nearest = known[0];
+        foreach (var cell in known)
+        {
+            if (Vector3.DistanceSquared(cell, place) < Vector3.DistanceSquared(nearest, place))
+                nearest = cell;
+        }
+
+        return nearest;
     }
 
     /// <summary>The signs take touches for the map; any other control keeps them from it.</summary>
