@@ -238,7 +238,9 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         yield return Wait.For(SetupAllMissions());
         yield return Packaged.RoomToShow;
         Map.BuildPreviousMissionStages();
-        PlaceSigns();
+
+        // The last visit may have led to an island under the clouds, and who comes back would see nothing else.
+        LookAt(view.Own.Within(MostStray, NearestKnown(view.Own.Focus)).Focus);
         if (destination is Destination.NextIsland)
         {
             destination = null;

@@ -31,8 +31,7 @@ public sealed class ArchipelagoTests
 
         for (var drag = 0; drag < 12; drag++)
             game.Run("drag 0.1 0.5 to 0.9 0.3");
-        var (middle, open) = (MapMiddle, SceneObject.First<ArchGrid>()!.Cells.Where(cell => cell.Flags != FlagsType.NotAvailable));
-        Assert.InRange(open.Min(cell => Vector3.Distance(middle, cell.Transform.Position)), 0, 3); // not only clouds
+        AssertSeaInView();
 
         static float DepthOf(string sign) => SceneObject.Named(sign)!.Transform.Position.Z;
     }
@@ -723,10 +722,10 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void Who_is_led_to_a_hidden_island_reads_so_above_its_cloud()
+    public void Who_is_led_to_a_hidden_island_reads_so_above_its_cloud_and_next_time_sees_the_sea()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true).OnTheMap();
-        MenuMode_Archipelago.Open(new Destination.Island("isle05"));
+        MenuMode_Archipelago.Open(new Destination.Island("isle15"));
         game.Run("wait 1\nscreenshot map-under-clouds.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host;
@@ -734,6 +733,11 @@ public sealed class ArchipelagoTests
         var (bubble, screen) = (tip.Need<UIElement>("Grid: Root"), UIManager.AspectCorrecUIReferenceSize.ToVector());
         Assert.Equal(screen.X / 2, bubble.OffsetXY.X + bubble.RenderSize.Width / 2, tolerance: 5);
         Assert.Equal(screen.Y / 2, bubble.OffsetXY.Y + bubble.RenderSize.Height, tolerance: 5);
+
+        game.Driver.Tap("Button: Home");
+        game.WaitForScreen(MenuModes.MainMenu);
+        game.OnTheMap();
+        AssertSeaInView();
         Assert.Empty(game.Problems);
     }
 
@@ -804,6 +808,14 @@ public sealed class ArchipelagoTests
 
         Assert.NotEqual("boss1", ModalMissionPopupDialog.FetchDialog()!.MissionUID);
         Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Not only clouds.</summary>
+    static void AssertSeaInView()
+    {
+        var (middle, cells) = (MapMiddle, SceneObject.First<ArchGrid>()!.Cells);
+        var known = cells.Where(cell => cell.Flags != FlagsType.NotAvailable);
+        Assert.InRange(known.Min(cell => Vector3.Distance(middle, cell.Transform.Position)), 0, 3);
     }
 
     static List<Rect> Shown(string part) =>
