@@ -60,6 +60,10 @@ public sealed class RivalTests : IDisposable
             profile.FindByFID("buildingHQ_4")!.FID = $"buildingHQ_{hqLevel}";
             foreach (var member in profile.Context.Cards(CardTypes.Squad))
                 member.FID = $"{FriendlyIDs.Base(member.FID)}_{(squadLevel + 4) / 5}_{squadLevel}";
+
+            // The others can still come aboard in sight of the island.
+            var boat = profile.Cards.Single(card => card.FID.HasPrefix("barrackSquadGull"));
+            (boat.FID, boat.AssignedIIDs) = ("barrackSquadGull_5", [profile.Context.Cards(CardTypes.Squad).First().IID]);
         });
 
         var last = 0;

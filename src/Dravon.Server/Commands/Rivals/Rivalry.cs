@@ -53,14 +53,23 @@ public sealed class Rivalry
         return end > profile.Now ? end : null;
     }
 
-    /// <summary>The strength of captains who are a match for the player: for the headquarters, and later for the squad.</summary>
+    /// <summary>
+    /// The strength of captains who are a match for the player: for the headquarters, and later for the four members of
+    /// the highest levels that the boat takes. They count ashore too: they may still come aboard in sight of the island.
+    /// </summary>
     public static int MatchFor(PlayerProfile profile)
     {
         var (models, hqLevel) = (profile.Data.Opponents, profile.Context.GetHQLevel());
         if (Array.Find(models, model => model.Strength == hqLevel) is { SquadHealth: 0 })
             return hqLevel;
 
-        var health = BarrackCardDefinition.Squad(profile.Context)
+        var aboard = BarrackCardDefinition.Squad(profile.Context);
+        var health = profile.Context.Cards(CardTypes.Squad)
+            .Where(member => profile.Context.Definition<SquadCardDefinition>(member) is { } step
+                && !BarrackCardDefinition.Outgrows(step.Rank, profile.Context))
+            .OrderByDescending(member => SquadCardDefinition.GetLevel(member, profile.Context))
+            .ThenByDescending(aboard.Contains)
+            .Take(BarrackCardDefinition.CardsPerBank)
             .Sum(member => SquadCardDefinition.GetHP(member, profile.Context));
         return models.Last(model => model.SquadHealth <= health).Strength;
     }
