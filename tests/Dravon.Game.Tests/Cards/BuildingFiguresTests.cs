@@ -23,6 +23,13 @@ public sealed class BuildingFiguresTests : IDisposable
     }
 
     [Fact]
+    public void What_boosters_add_is_shown_in_whole_numbers()
+    {
+        var damage = new BuildingFigure(DamageElement.RED, 601, sources => sources == EquippedBuff.SourceType.All ? 745.24f : 601);
+        Assert.Matches(@"^601\S* \+144$", $"{damage}");
+    }
+
+    [Fact]
     public void Reload_rows_show_what_is_missing_and_what_the_next_level_adds()
     {
         var gun = new MetaCard { FID = "buildingGunKettle_2", AF = ["attributeTurRed_1"], AA = [31] };

@@ -691,6 +691,7 @@ public sealed class RivalTests : IDisposable
 
         var shown = TimeSpan.FromDays(TestServer.Data.Tunables.InboxUnreadMessageLifetime);
         Assert.InRange(player.Clock.Now - news.TimeStamp!.Time, TimeSpan.Zero, shown / 2);
+        Assert.Equal(news.TimeStamp.Time, player.Card("rbaseGold1").TimeStamps![0]!.Time); // the new holder's first day
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public sealed class ResourceBases
             if (holds)
                 continue;
 
-            var owner = profile.State<ResourceBases>().Occupy(card, profile);
+            var owner = profile.State<ResourceBases>().Occupy(card, profile, at);
             var news = Inbox.Letter.LostBase(card.FID, owner.Name, profile.MembershipOf(owner)?.CartelName ?? "");
             Inbox.Of(profile).Post(news, profile, at);
         }
@@ -109,17 +109,19 @@ public sealed class ResourceBases
     }
 
     /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
-    public Captain Occupy(MetaCard card, PlayerProfile profile)
+    /// <param name="since">Null for now.</param>
+    public Captain Occupy(MetaCard card, PlayerProfile profile, DateTime? since = null)
     {
         LoadWhatWaits(card, profile);
         var level = profile.Context.GetHQLevel();
+        var settled = profile.Context.Cards(CardTypes.RBase).Select(other => other.Collection?.FirstOrDefault()).ToList();
         var stranger = profile.World.Draw(
             level, profile.NewChance(),
-            captain => captain.ID != card.Collection?.FirstOrDefault() && !Rivalry.AreComrades(captain, profile));
+            captain => !settled.Contains(captain.ID) && !Rivalry.AreComrades(captain, profile));
         card.Value =
             Math.Max(MissionOf(card, profile)?.Stages.FindLastIndex(stage => stage.SkillLevel <= level) ?? 0, 0);
         card.Collection = [stranger.ID, stranger.Name];
-        (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(profile.Now)], null);
+        (card.TimeStamps, card.LastCollectTime) = ([new ServerTime(since ?? profile.Now)], null);
         Islands.Remove(card.FID);
         return stranger;
     }

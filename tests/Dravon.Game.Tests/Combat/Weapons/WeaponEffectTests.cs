@@ -54,7 +54,7 @@ public sealed class WeaponEffectTests : FiringRange
     }
 
     [Fact]
-    public void A_hard_shot_keeps_to_the_line_that_announced_it_however_the_gun_sways()
+    public void A_hard_shot_keeps_to_the_line_that_announced_it_however_the_gun_sways_and_walks()
     {
         var gun = Gun("foe_volt_PUR", Weapon.OwnerType.Enemy);
         gun.SetBulletPattern("B:1000,C:1,RD:500|B:1001,K:2");
@@ -62,12 +62,16 @@ public sealed class WeaponEffectTests : FiringRange
         Loop.Step(5);
         var line = gun.Host.Below<MuzzleChargeContoller>()!.AimLine!;
         Assert.True(line.Enabled);
-        var way = (line.Points[1] - line.Points[0]).Normalized;
+        var target = line.Points[1];
 
         gun.Transform.Rotation = Quaternion.Euler(0, 20, 0) * gun.Transform.Rotation;
+        gun.Transform.Position += Vector3.Right * 3;
+        Loop.Step();
+        var way = line.Points[1] - line.Points[0];
         Assert.True(Loop.StepUntil(() => InFlight.Count > 0, 60));
 
-        Assert.True(Vector3.Dot(way, InFlight[0].Transform.Forward) > 0.999f);
+        Assert.Equal(target, line.Points[1]);
+        Assert.True(Vector3.Dot(way.Normalized, InFlight[0].Transform.Forward) > 0.9999f);
         Loop.Step(5);
         Assert.False(line.Enabled);
     }

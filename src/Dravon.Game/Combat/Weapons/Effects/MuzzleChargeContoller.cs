@@ -10,6 +10,9 @@ public sealed class MuzzleChargeContoller : Script
     /// <summary>Shows on which line one hard shot will come. Without it the weapon may still turn.</summary>
     public LineStrip? AimLine;
 
+    Transform? lineStart;
+    Vector3 lineEnd;
+
     public bool IsCharging { get; private set; }
 
     public void EnableCharge(bool enable)
@@ -19,6 +22,7 @@ public sealed class MuzzleChargeContoller : Script
 
         IsCharging = enable;
         AimLine.Alive?.Enabled = enable;
+        lineStart = null;
         foreach (var effect in ParticleSystems)
         {
             if (enable)
@@ -28,7 +32,9 @@ public sealed class MuzzleChargeContoller : Script
         }
     }
 
-    /// <summary>Lays the line out, and leaves it there however the gun sways.</summary>
+    /// <summary>
+    /// Lays the line out. However the gun sways, its far end stays there; its near end stays at the muzzle, which may walk.
+    /// </summary>
     /// <param name="level">For shots that are drawn to the squad's height; a mech's come down from its shoulders.</param>
     /// <returns>Where the shot must go to keep to it; null without a line.</returns>
     public Vector3? LayAimLine(Transform muzzle, bool level)
@@ -36,8 +42,17 @@ public sealed class MuzzleChargeContoller : Script
         if (AimLine == null)
             return null;
 
-        var end = muzzle.Position + (level ? muzzle.Forward.Flat.Normalized : muzzle.Forward) * LineMetres;
-        AimLine.SetPoints([muzzle.Position, end]);
-        return end;
+        lineStart = muzzle;
+        lineEnd = muzzle.Position + (level ? muzzle.Forward.Flat.Normalized : muzzle.Forward) * LineMetres;
+        DrawLine();
+        return lineEnd;
+    }
+
+    protected override void OnLateStep() => DrawLine();
+
+    void DrawLine()
+    {
+        if (lineStart.Alive is { } muzzle)
+            AimLine.Alive?.SetPoints([muzzle.Position, lineEnd]);
     }
 }
