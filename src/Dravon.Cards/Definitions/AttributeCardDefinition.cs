@@ -22,6 +22,10 @@ public sealed class AttributeCardDefinition : CardDefinition
     /// <summary>What other buildings have loaded.</summary>
     public const string Vehicle = "attributeVeh", Mines = "attributeMine", EmptySlot = "attributeTurEmpty";
 
+    /// <summary>What a captain has learnt for the squad, and for the island: its health and its attack.</summary>
+    public const string Grit = "attributeSkGrit", Aim = "attributeSkAim",
+        Walls = "attributeBsWalls", Powder = "attributeBsPowder";
+
     /// <summary>The player has had the carrier repaired, and can raid others.</summary>
     public const string Carrier = "attributePVPUnlock_1";
 

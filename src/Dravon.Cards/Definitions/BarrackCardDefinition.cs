@@ -56,6 +56,9 @@ public sealed class BarrackCardDefinition : CardDefinition
     public static int RaidingBank(int lastSeen, Func<int, bool> isManned) =>
         Enumerable.Range(lastSeen, BanksPerBarrack).Select(bank => bank % BanksPerBarrack).FirstOrDefault(isManned, lastSeen);
 
+    /// <summary>So many positions from the left are golden, in every bank.</summary>
+    public static int GoldSquares(MetaCard? barrack) => barrack?.Buffs?.FirstOrDefault() ?? 0;
+
     static List<MetaCard> Members(MetaCard barrack, int bank, RuleContext player) =>
         player.Cards(barrack.AssignedIIDs?.Skip(bank * CardsPerBank).Take(CardsPerBank) ?? []);
 }

@@ -5,6 +5,8 @@ static class RivalIsland
 {
     const int PlainLookPercent = 60, LaggingPercent = 25;
 
+    const int TopSkillRank = 10;
+
     /// <summary>The captain and their island, as a visitor sees them.</summary>
     public static MetaProfilePeek Peek(Captain captain, PlayerProfile player)
     {
@@ -45,6 +47,7 @@ static class RivalIsland
         paths.EncodeToCard(pathCard);
 
         Dress(island, chance, data.Tunables);
+        var skill = SkillRank(captain.Level);
         var hutGuns = buildings.SelectMany(card => card.AF ?? []).Count(id => id.HasPrefix("attributeTur"));
         List<MetaCard> cards =
         [
@@ -54,6 +57,8 @@ static class RivalIsland
             new() { FID = Commodities.VIP, Value = captain.VIPPoints },
             new() { FID = MiscCards.League, Value = captain.League },
             new() { FID = $"attributeHQTurrets_{Math.Max(hutGuns - 1, 0)}" },
+            new() { FID = $"{AttributeCardDefinition.Walls}_{skill}" },
+            new() { FID = $"{AttributeCardDefinition.Powder}_{skill}" },
             pathCard,
             .. land.Except([HomeLand.FirstSegment]).Select(n => new MetaCard { FID = HomeLand.DeedOf(n) }),
             .. buildings,
@@ -69,6 +74,11 @@ static class RivalIsland
         GridLocation Turned(GridLocation cell) =>
             (centre.ToHex() + (cell.ToHex() - centre.ToHex()).Turned(turn)).ToGridLocation();
     }
+
+    /// <summary>
+    /// A captain has a point for each level, and spends a quarter of them on each of the skills for health and attack.
+    /// </summary>
+    public static int SkillRank(int level) => Math.Min(level / 4, TopSkillRank);
 
     /// <summary>Buildings of one kind and shape change places, and some are a level behind.</summary>
     static void Vary(MetaCard[] buildings, Rand.RandClass chance, RuleContext rules)

@@ -28,7 +28,7 @@ public sealed class BarrackDraft
     public bool HasChanges => barrackIsDirty || barrackIsChangedBankIndex;
 
     /// <summary>So many positions from the left are golden, in every bank.</summary>
-    public int GoldSquares => Profile.FindCard(barrackIID)?.Buffs?.FirstOrDefault() ?? 0;
+    public int GoldSquares => BarrackCardDefinition.GoldSquares(Profile.FindCard(barrackIID));
 
     static ProfileManager Profile => ProfileManager.Instance;
 

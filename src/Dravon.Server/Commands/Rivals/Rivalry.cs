@@ -64,13 +64,16 @@ public sealed class Rivalry
             return hqLevel;
 
         var aboard = BarrackCardDefinition.Squad(profile.Context);
+        var golden = BarrackCardDefinition.GoldSquares(BarrackCardDefinition.BuildBarrackList(profile.Context)[0].Card);
         var health = profile.Context.Cards(CardTypes.Squad)
             .Where(member => profile.Context.Definition<SquadCardDefinition>(member) is { } step
                 && !BarrackCardDefinition.Outgrows(step.Rank, profile.Context))
             .OrderByDescending(member => SquadCardDefinition.GetLevel(member, profile.Context))
             .ThenByDescending(aboard.Contains)
             .Take(BarrackCardDefinition.CardsPerBank)
-            .Sum(member => SquadCardDefinition.GetHP(member, profile.Context));
+            .Select((member, seat) => SquadCardDefinition.GetHP(member, profile.Context)
+                * (seat < golden ? profile.Data.Tunables.GoldSquadHPBoost : 1))
+            .Sum();
         return models.Last(model => model.SquadHealth <= health).Strength;
     }
 

@@ -7,7 +7,7 @@ sealed class GoldBarracks : CardCommand
     {
         var baseID = profile.Context.Definition<BarrackCardDefinition>(card)?.BaseID;
         var prices = profile.Data.Definitions.CardDefinition<BarrackCardDefinition>(baseID)?.GoldSquareCosts ?? [];
-        var squares = card.Buffs?.FirstOrDefault() ?? 0;
+        var squares = BarrackCardDefinition.GoldSquares(card);
         if (squares >= Math.Min(prices.Length, BarrackCardDefinition.CardsPerBank))
             return Refusals.AtMaximum;
         if (!profile.Pay([prices[squares]]))

@@ -180,6 +180,9 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         }
         else
         {
+            // By then the player's own points are spent, too.
+            var rank = RivalIsland.SkillRank(player.Data.Opponents.First(model => model.Strength == Stage).Captain);
+            player.Grant([$"{AttributeCardDefinition.Grit}_{rank}", $"{AttributeCardDefinition.Aim}_{rank}"]);
             var captain = player.World.Draw(
                 Stage, player.NewChance(), other => other.Island == other.Base.Islands.ElementAtOrDefault(Pier));
             Rivalry.Log(captain, attack: false, player.Now.AddDays(-1), player);
