@@ -107,8 +107,9 @@ public sealed partial class BuffManager : MonoSingletonAuto<BuffManager>
             return;
         }
 
-        var againstOwnBase = MissionManager.ActiveMissionInstance is { IsLocalBaseTestMission: true };
-        SetupOpponentBuffCards(againstOwnBase ? ProfileManager.Instance.GetCards() : null);
+        var mission = MissionManager.ActiveMissionInstance;
+        SetupOpponentBuffCards(
+            mission is { IsLocalBaseTestMission: true } ? ProfileManager.Instance.GetCards() : mission?.IslandCards?.Attributes);
     }
 
     sealed class ListBuffDefinition : DataList<BuffDefinition>;

@@ -166,6 +166,8 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
     void Prepare(PlayerProfile player, int seed)
     {
         PreparedPlayers.Raider(player, SquadLevel);
+        var rank = RivalIsland.SkillRank(2 * SquadLevel); // the captain is about twice as far as the squad
+        player.Grant([$"{AttributeCardDefinition.Grit}_{rank}", $"{AttributeCardDefinition.Aim}_{rank}"]);
         player.Seed(Mission == null ? (ulong)seed : 1); // each captain has turned the island another way
         player.Give(Commodities.Gem, 1000);
         PreparedPlayers.UncoverSea(player);
@@ -180,9 +182,6 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
         }
         else
         {
-            // By then the player's own points are spent, too.
-            var rank = RivalIsland.SkillRank(player.Data.Opponents.First(model => model.Strength == Stage).Captain);
-            player.Grant([$"{AttributeCardDefinition.Grit}_{rank}", $"{AttributeCardDefinition.Aim}_{rank}"]);
             var captain = player.World.Draw(
                 Stage, player.NewChance(), other => other.Island == other.Base.Islands.ElementAtOrDefault(Pier));
             Rivalry.Log(captain, attack: false, player.Now.AddDays(-1), player);
