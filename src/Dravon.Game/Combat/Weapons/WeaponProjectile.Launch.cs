@@ -27,6 +27,11 @@ public sealed partial class WeaponProjectile
 
     public bool HasOnCreateThrown => OnCreateThrown != null;
 
+    /// <summary>
+    /// The height to which its shots are drawn, and by which share in each step. Without it they fly as they are aimed.
+    /// </summary>
+    public (float Height, float Share)? ShotLevel { get; set; }
+
     /// <summary>Null until its first shot.</summary>
     public MuzzleFlashController? MuzzleFlashController { get; private set; }
 
@@ -66,6 +71,8 @@ public sealed partial class WeaponProjectile
         {
             shot.OnFire(this);
             (shot.BlastIndex, shot.TargetLayer) = (blastIndex, targetLayer);
+            if (ShotLevel is { } level)
+                (shot.HeightClamp, shot.ClampInterp) = level;
             OnCreateProjectile?.Invoke(shot, this);
             shot.AttackDamageHandler = AttackDamageHandler;
         }
@@ -136,10 +143,7 @@ public sealed partial class WeaponProjectile
     }
 
     /// <inheritdoc cref="MuzzleChargeContoller.LayAimLine"/>
-    public Vector3? LayAimLine() =>
-        WeaponTipLocator.Alive is { } tip
-            ? muzzleChargeController.Alive?.LayAimLine(tip.Transform, level: Owner != OwnerType.EnemyBoss)
-            : null;
+    public Vector3? LayAimLine() => muzzleChargeController.Alive?.LayAimLine(this);
 
     /// <summary>Ends its charge, too, also before the first shot, when there is no flash yet.</summary>
     public void ForceHideMuzzleFlash()

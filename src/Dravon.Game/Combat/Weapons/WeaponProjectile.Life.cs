@@ -180,6 +180,7 @@ public sealed partial class WeaponProjectile
     void OnWeaponDestroy()
     {
         (OnFireEvent, OnPreFireEvent, OnCreateProjectile, OnCreateThrown) = (null, null, null, null);
+        ShotLevel = null;
         if (AudioShotLooping)
             Post(AudioShot, AudioAction.Stop);
     }

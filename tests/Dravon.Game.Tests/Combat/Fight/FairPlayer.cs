@@ -177,7 +177,7 @@ sealed class FairPlayer(Reflexes? reflexes = null)
         SceneObject.All(muzzles, inactive: false);
         foreach (var muzzle in muzzles)
         {
-            if (muzzle.AimLine.Alive is { Enabled: true, Points: [var from, var to] }
+            if (muzzle.AimLine.Alive is { Enabled: true, Points: [var from, .., var to] }
                 && Aside(body, from, (to - from).Flat.Normalized) is { Ahead: > 0 } line
                 && MathF.Abs(line.Miss) < WayMetres && Rng.Value < reflexes.SeesMark)
                 return line.Miss;

@@ -70,7 +70,7 @@ public sealed class WeaponEffectTests : FiringRange
         var way = line.Points[1] - line.Points[0];
         Assert.True(Loop.StepUntil(() => InFlight.Count > 0, 60));
 
-        Assert.Equal(target, line.Points[1]);
+        Assert.True(Vector3.Dot(way.Normalized, (target - line.Points[0]).Normalized) > 0.9999f);
         Assert.True(Vector3.Dot(way.Normalized, InFlight[0].Transform.Forward) > 0.9999f);
         Loop.Step(5);
         Assert.False(line.Enabled);

@@ -68,6 +68,7 @@ public class AIAction_Fire2 : AIAction
         {
             weapon.Alive?.OnCreateProjectile -= ProjectileCreatedCallback;
             weapon.Alive?.OnCreateThrown -= ThrownCreatedCallback;
+            weapon.Alive?.ShotLevel = null;
         }
     }
 
@@ -148,6 +149,8 @@ public class AIAction_Fire2 : AIAction
         {
             weapon.Alive?.OnCreateProjectile += ProjectileCreatedCallback;
             weapon.Alive?.OnCreateThrown += ThrownCreatedCallback;
+            if (OwnerBrain.SpawnNode != null && ProjectileHeightClamp is { } height)
+                weapon.Alive?.ShotLevel = (height, ClampInterp);
         }
     }
 
@@ -155,8 +158,6 @@ public class AIAction_Fire2 : AIAction
     {
         if (FireForward && projectile.Get<ProjectileHoming>().Alive is { } homing)
             homing.VHomingDestination = VTargetPosition + Rng.InSphere.Flat * MathF.Max(ProjectileAimOffset, 0);
-        if (OwnerBrain.SpawnNode != null && ProjectileHeightClamp is { } height)
-            (projectile.HeightClamp, projectile.ClampInterp) = (height, ClampInterp);
     }
 
     /// <summary>Comes down straight ahead, as far away as the target is.</summary>

@@ -36,7 +36,7 @@ public sealed class AIAction_TurretFire : MachineAction
     float initialDelayTimer;
     int activeSecondaryIndex = -1;
     bool secondaryReloading, bWeaponsRedied;
-    float? projectileHeightClamp;
+    float? shotHeight;
 
     static AIAction_TurretFire() => GameLoop.OnReset(() => vRandomScreenPressPos = default);
 
@@ -63,7 +63,7 @@ public sealed class AIAction_TurretFire : MachineAction
         if (AlternateSecondary)
             activeSecondaryIndex = 1;
         RandomizeScreenPressPos();
-        projectileHeightClamp = Stand.Alive?.Position.Y + 1;
+        shotHeight = Stand.Alive?.Position.Y + 1;
     }
 
     public override void OnRemove()
@@ -74,6 +74,7 @@ public sealed class AIAction_TurretFire : MachineAction
             weapon.Alive?.OnPreFireEvent -= WeaponPreFiredCallback_Brain;
             weapon.Alive?.OnFireEvent -= WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateProjectile -= ProjectileCreatedCallback;
+            weapon.Alive?.ShotLevel = null;
         }
     }
 
@@ -180,6 +181,9 @@ public sealed class AIAction_TurretFire : MachineAction
             weapon.Alive?.OnFireEvent += WeaponFiredCallback_Brain;
             weapon.Alive?.OnCreateProjectile += ProjectileCreatedCallback;
             weapon.Alive?.ForceFullReload();
+            // What homes finds its height by itself.
+            if (shotHeight is { } height && weapon.Alive?.ProjectilePrefab.Alive?.Get<ProjectileHoming>() == null)
+                weapon.Alive?.ShotLevel = (height, ClampInterp);
         }
     }
 
@@ -269,16 +273,11 @@ public sealed class AIAction_TurretFire : MachineAction
     {
         if (weapon.UsesBulletPatterns())
             GetTurretWeaponFromWeapon(weapon)?.Turret.OnShotFired(1);
-        if (projectile.Get<ProjectileHoming>().Alive is not { } homing)
-        {
-            if (projectileHeightClamp is { } height)
-                (projectile.HeightClamp, projectile.ClampInterp) = (height, ClampInterp);
-        }
-        else if (GetTurretWeaponFromWeapon(weapon) != null)
-        {
-            homing.VHomingDestination = Aiming.AimingTargetPos;
-            homing.Reset();
-        }
+        if (projectile.Get<ProjectileHoming>().Alive is not { } homing || GetTurretWeaponFromWeapon(weapon) == null)
+            return;
+
+        homing.VHomingDestination = Aiming.AimingTargetPos;
+        homing.Reset();
     }
 }
 

@@ -5,13 +5,16 @@ public sealed class MuzzleChargeContoller : Script
 {
     const float LineMetres = 30;
 
+    /// <summary>After so many steps of its way a shot is taken to have reached its level.</summary>
+    const int BentSteps = 20;
+
     public List<ParticleEffect?> ParticleSystems = [];
 
     /// <summary>Shows on which line one hard shot will come. Without it the weapon may still turn.</summary>
     public LineStrip? AimLine;
 
-    Transform? lineStart;
-    Vector3 lineEnd;
+    WeaponProjectile? announced;
+    Vector3 besideSquad;
 
     public bool IsCharging { get; private set; }
 
@@ -22,7 +25,7 @@ public sealed class MuzzleChargeContoller : Script
 
         IsCharging = enable;
         AimLine.Alive?.Enabled = enable;
-        lineStart = null;
+        announced = null;
         foreach (var effect in ParticleSystems)
         {
             if (enable)
@@ -33,26 +36,43 @@ public sealed class MuzzleChargeContoller : Script
     }
 
     /// <summary>
-    /// Lays the line out. However the gun sways, its far end stays there; its near end stays at the muzzle, which may walk.
+    /// Lays the line out on the way that a shot would take now. However the gun sways and walks, it stays where it
+    /// passes the squad; its near end stays at the muzzle.
     /// </summary>
-    /// <param name="level">For shots that are drawn to the squad's height; a mech's come down from its shoulders.</param>
     /// <returns>Where the shot must go to keep to it; null without a line.</returns>
-    public Vector3? LayAimLine(Transform muzzle, bool level)
+    public Vector3? LayAimLine(WeaponProjectile weapon)
     {
-        if (AimLine == null)
+        if (AimLine == null || weapon.WeaponTipLocator.Alive is not { Transform: var muzzle })
             return null;
 
-        lineStart = muzzle;
-        lineEnd = muzzle.Position + (level ? muzzle.Forward.Flat.Normalized : muzzle.Forward) * LineMetres;
+        var ahead = weapon.ShotLevel == null ? muzzle.Forward : muzzle.Forward.Flat.Normalized;
+        var metres = AIBrainManager.MainPlayer.Alive is { Transform.Position: var squad }
+            ? Maths.Clamp(Vector3.Dot(squad - muzzle.Position, ahead), 1, LineMetres)
+            : LineMetres;
+        (announced, besideSquad) = (weapon, muzzle.Position + ahead * metres);
         DrawLine();
-        return lineEnd;
+        return besideSquad;
     }
 
     protected override void OnLateStep() => DrawLine();
 
     void DrawLine()
     {
-        if (lineStart.Alive is { } muzzle)
-            AimLine.Alive?.SetPoints([muzzle.Position, lineEnd]);
+        if (announced.Alive is not { WeaponTipLocator.Alive.Transform: var muzzle } weapon)
+            return;
+
+        var (from, way) = (muzzle.Position, (besideSquad - muzzle.Position).Normalized);
+        if (weapon.ShotLevel is not var (height, share))
+        {
+            AimLine.Alive?.SetPoints([from, from + way * LineMetres]);
+            return;
+        }
+
+        Span<Vector3> points = stackalloc Vector3[BentSteps + 1];
+        var step = way * (weapon.GetBulletSpeed() / Clock.Rate);
+        for (var i = 0; i < BentSteps; i++)
+            points[i] = (from + step * i) with { Y = Maths.Lerp(height, from.Y, MathF.Pow(1 - share, i)) };
+        points[^1] = (from + way * LineMetres) with { Y = height };
+        AimLine.Alive?.SetPoints(points);
     }
 }
