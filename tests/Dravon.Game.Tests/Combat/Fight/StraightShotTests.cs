@@ -34,7 +34,8 @@ public sealed class StraightShotTests
         game.Run("press 0.75 0.2");
         LineStrip? announced = null;
         game.WaitUntil(
-            () => (announced = SceneObject.All<MuzzleChargeContoller>().FirstOrDefault().Alive?.AimLine) != null, "the gun");
+            () => (announced = SceneObject.All<MuzzleChargeContoller>().FirstOrDefault().Alive?.AimLine) != null,
+            "the gun");
         game.WaitUntil(() => !announced!.Enabled, "the first shot, which is meant for the middle");
         game.WaitUntil(() => announced!.Enabled, "the line");
         Vector3[] line = [.. announced!.Points];
