@@ -45,7 +45,8 @@ public sealed class MuzzleChargeContoller : Script
         if (AimLine == null || weapon.WeaponTipLocator.Alive is not { Transform: var muzzle })
             return null;
 
-        var ahead = weapon.ShotLevel == null ? muzzle.Forward : muzzle.Forward.Flat.Normalized;
+        // A mech's shots come down from its shoulders, and the flak's pass over the landing squad.
+        var ahead = weapon.Owner == Weapon.OwnerType.EnemyBoss ? muzzle.Forward : muzzle.Forward.Flat.Normalized;
         var metres = AIBrainManager.MainPlayer.Alive is { Transform.Position: var squad }
             ? Maths.Clamp(Vector3.Dot(squad - muzzle.Position, ahead), 1, LineMetres)
             : LineMetres;
