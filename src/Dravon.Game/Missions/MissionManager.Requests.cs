@@ -222,12 +222,12 @@ public sealed partial class MissionManager
         var boat = Profile.FindCard(BarracksIID) ?? Profile.FindCard(SquadManager.DefaultBarracksID());
         SelectedSquadCards.Clear();
         SelectedSquadCards.AddRange(BarrackCardDefinition.ActiveBank(boat, Profile.Rules));
-        if (boat is not { AssignedIIDs: { } seats, Buffs: [var goldSquares, ..] })
+        if (boat?.AssignedIIDs is not { } seats)
             return 0;
 
         var goldSeats = seats
             .Skip(BarrackCardDefinition.RaidingBank(boat) * SquadManager.CardsPerBank)
-            .Take(Math.Min(goldSquares, SquadManager.CardsPerBank));
+            .Take(Math.Min(BarrackCardDefinition.GoldSquares(boat), SquadManager.CardsPerBank));
         return Profile.Cards(goldSeats).Count;
     }
 }
