@@ -76,7 +76,7 @@ static class RivalIsland
     }
 
     /// <summary>
-    /// A captain has a point for each level, and spends a quarter of them on each of the skills for health and attack.
+    /// The rank of a captain's skills for health and attack. Both together cost most of the points that levels bring.
     /// </summary>
     public static int SkillRank(int level) => Math.Min(level / 4, TopSkillRank);
 

@@ -245,6 +245,35 @@ public sealed class WorthTests
             .Sum(part => int.Parse(part, NumberStyles.AllowThousands, CultureInfo.InvariantCulture));
     }
 
+    [Theory]
+    [InlineData("day1e")]
+    [InlineData("pvpEnemy")]
+    public void Who_holds_an_island_fights_with_their_own_skills_as_its_signs_say(string mission)
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            var captain = player.World.Draw(strength: 8, player.NewChance());
+            Rivalry.Log(captain, attack: false, player.Now.AddDays(-1), player);
+        });
+        if (mission == MetaConstsManager.MetaConsts.MissionUID_pvpEnemy)
+            RaidTrial.AttackCaptain(game);
+        else
+            game.StartMission(mission);
+
+        BuildingController building;
+        while ((building = game.WaitForFight()).BuildingSubType != BuildingCardDefinition.BuildingSubTypeTurret)
+            game.WinFight();
+        var island = MissionManager.GetIslandCards()!;
+        var card = island.Card(building.BuildingCardMetaID)!;
+        var (health, damage) = (island.CalculateBuildingHP(card), island.CalculateBuildingDPS(card));
+        Assert.True(health.Value > health.Plain && damage.Value > damage.Plain);
+        Assert.Equal(health.Value, building.GetBuildingHealth()!.MaxHealth, tolerance: 1);
+        var gunner = building.Host.AllBelow<EnemyBaseController>()
+            .First(enemy => enemy.AiBrain!.EnemyCard!.Name.HasPrefix("turret"));
+        Assert.Equal(damage.Value, Damage(gunner), tolerance: 1);
+    }
+
     static IReadOnlyList<GridLocation> Way(PlayerProfile player) =>
         new Muster(player.Context, null).WayFrom(HomeLand.FirstSegment);
 

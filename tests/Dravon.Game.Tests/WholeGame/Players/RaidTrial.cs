@@ -140,7 +140,7 @@ sealed record RaidTrial(string? Mission, int Stage, int SquadLevel, int Pier = 0
     static int LevelFor(int difficulty) => SquadLevels[Math.Clamp(difficulty, 1, SquadLevels.Length) - 1];
 
     /// <summary>By way of a revenge, so that the captain is the one who was meant.</summary>
-    static void AttackCaptain(PlayedGame game)
+    public static void AttackCaptain(PlayedGame game)
     {
         game.WaitForFrontEnd();
         MenuController.TransitionToMode(MenuModes.PvpBattleLog);
