@@ -53,7 +53,9 @@ public sealed class RivalTests : IDisposable
     [InlineData(10, 17, 9, 11)]
     [InlineData(10, 30, 15, 16)]
     [InlineData(16, 17, 9, 11)]
-    public void Rivals_match_the_town_hut_and_later_the_squad(int hqLevel, int squadLevel, int weakest, int strongest)
+    [InlineData(16, 17, 10, 12, 4)]
+    public void Rivals_match_the_town_hut_and_later_the_squad(
+        int hqLevel, int squadLevel, int weakest, int strongest, int goldenSeats = 0)
     {
         player.Edit(profile =>
         {
@@ -64,6 +66,7 @@ public sealed class RivalTests : IDisposable
             // The others can still come aboard in sight of the island.
             var boat = profile.Cards.Single(card => card.FID.HasPrefix("barrackSquadGull"));
             (boat.FID, boat.AssignedIIDs) = ("barrackSquadGull_5", [profile.Context.Cards(CardTypes.Squad).First().IID]);
+            boat.Buffs = [goldenSeats];
         });
 
         var last = 0;
