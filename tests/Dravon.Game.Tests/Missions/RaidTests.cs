@@ -286,6 +286,33 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void A_gun_that_a_skill_fells_takes_its_building_with_it()
+    {
+        using var game = new RaidTrial(Mission: null, Stage: 1, SquadLevel: 1).Land(seed: 1);
+        while (!game.WaitForFight().TakeDirectDamage)
+            game.WinFight();
+        var building = game.WaitForFight();
+
+        game.WaitUntil(
+            () =>
+            {
+                // As a skill does: past the building.
+                foreach (var gun in SceneObject.All<EnemyBaseController>(inactive: false))
+                {
+                    if (!gun.IsFriendly && gun.CanBeHit(explosion: false))
+                        gun.ApplyHitDamage(new HitInfo { Damage = 100_000 }, 100);
+                }
+
+                return building.IsBuildingDead();
+            },
+            "the gun's end");
+        game.Driver.Wait(1);
+
+        Assert.Equal(0, building.GetCurrentHealth());
+        Assert.Equal(100, MissionManager.ActiveMissionInstance!.BuildingHitPercent[building.BuildingCardMetaID!]);
+    }
+
+    [Fact]
     public void The_gulls_and_boats_of_a_captains_coast_are_too_large_for_a_raid()
     {
         using var game = new RaidTrial(Mission: null, Stage: 1, SquadLevel: 5).Land(seed: 1);

@@ -108,8 +108,13 @@ public sealed partial class BuildingController
         // The last kill takes what rounding has left over too: nobody waits for one more.
         var (share, left) = (
             buildingHealth.MaxHealth / (IsHeadquarters ? 1 : Math.Max(Defenders.AtFirst, 1)), buildingHealth.GetHealth());
+        LoseHealth(left < share * 1.01f ? left : share);
+    }
+
+    void LoseHealth(float amount)
+    {
         defenderFell.Blank();
-        defenderFell.Damage = left < share * 1.01f ? left : share;
+        defenderFell.Damage = amount;
         DoApplyDamage(defenderFell, applyToDestructibles: false, spawnHitFX: false);
     }
 

@@ -165,6 +165,10 @@ public sealed partial class BuildingController
         if (!IsBuildingDead())
             return;
 
+        // A skill hurts a gun and not its building, which then falls with it.
+        if (TakeDirectDamage && GetCurrentHealth() > BuildingDeadHealth)
+            LoseHealth(GetCurrentHealth());
+
         if (GetCurrentHealth() <= BuildingDeadHealth)
         {
             UnparentActiveEnemies();
