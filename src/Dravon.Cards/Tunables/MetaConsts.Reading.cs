@@ -24,6 +24,10 @@ public sealed partial class MetaConsts
         }
     }
 
+    /// <summary>By how much a seat multiplies what its member has.</summary>
+    public (float Health, float Attack) SeatBoosts(bool golden) =>
+        golden ? (GoldSquadHPBoost, GoldSquadAttackBoost) : (1, 1);
+
     /// <summary>How many medals guards of so much health together can leave.</summary>
     public long MostMedals(long health) =>
         health / Math.Max(Pairs.Numbers(HitPointsToMedals).Select(kind => kind.Number).DefaultIfEmpty().Min(), 1);

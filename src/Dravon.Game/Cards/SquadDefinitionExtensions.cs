@@ -36,11 +36,11 @@ public static class SquadDefinitionExtensions
 
         /// <param name="golden">Whether the member sits in a golden seat.</param>
         public static int GetSeatedHP(MetaCard card, bool golden) =>
-            (int)(GetBoostedHP(card) * (golden ? MetaConstsManager.MetaConsts.GoldSquadHPBoost : 1));
+            (int)(GetBoostedHP(card) * MetaConstsManager.MetaConsts.SeatBoosts(golden).Health);
 
         /// <inheritdoc cref="GetSeatedHP"/>
         public static int GetSeatedATK(MetaCard card, bool golden) =>
-            (int)(GetBoostedATK(card) * (golden ? MetaConstsManager.MetaConsts.GoldSquadAttackBoost : 1));
+            (int)(GetBoostedATK(card) * MetaConstsManager.MetaConsts.SeatBoosts(golden).Attack);
 
         public static float BoostATK(float attack, DamageElement colour) => MathF.Floor(ExactAttack(attack, colour));
 

@@ -95,13 +95,9 @@ public sealed class SquadManager : MonoSingletonAuto<SquadManager>
     string Enlist(MetaCard card, SquadCardDefinition definition, float healthScale, bool gold)
     {
         var baseDef = Definition(definition.BaseDefinitionFriendlyID);
-        var (hp, dps) = ((int)(healthScale * definition.GetHP(card, baseDef)), (int)definition.GetATK(card, baseDef));
-        if (gold)
-        {
-            var tunables = MetaConstsManager.MetaConsts;
-            (hp, dps) = ((int)(hp * tunables.GoldSquadHPBoost), (int)(dps * tunables.GoldSquadAttackBoost));
-        }
-
+        var boosts = MetaConstsManager.MetaConsts.SeatBoosts(gold);
+        var hp = (int)((int)(healthScale * definition.GetHP(card, baseDef)) * boosts.Health);
+        var dps = (int)((int)definition.GetATK(card, baseDef) * boosts.Attack);
         TotalSquadHP += hp;
         TotalSquadATK += dps;
         if (card.FID.Split('_') is [var name, _, ..])

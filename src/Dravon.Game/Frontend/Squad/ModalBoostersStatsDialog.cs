@@ -80,18 +80,16 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
     static Member Measure(MetaCard card, bool golden)
     {
-        var (tunables, colour) = (MetaConstsManager.MetaConsts, MenuMode_Helpers.GetWeaponDamageType(card.Weapon));
+        var (boosts, colour) = (
+            MetaConstsManager.MetaConsts.SeatBoosts(golden), MenuMode_Helpers.GetWeaponDamageType(card.Weapon));
         var step = CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
 
         var receiver = DefenceFigures.Target(colour);
-        var health = new Figure(
-            Health(1, SourceType.HeroAttribute), Health(golden ? tunables.GoldSquadHPBoost : 1, Boosted));
+        var health = new Figure(Health(1, SourceType.HeroAttribute), Health(boosts.Health, Boosted));
         SquadController.Instance.SquadActiveOverride = card.IID;
         var attack = new Figure(
             Attack(1, SourceType.HeroAttribute, "", AnyThrow),
-            Attack(
-                golden ? tunables.GoldSquadAttackBoost : 1, Boosted, SquadManager.Instance.SquadIDBuffString,
-                FailedThrow));
+            Attack(boosts.Attack, Boosted, SquadManager.Instance.SquadIDBuffString, FailedThrow));
         return new(card, colour, health, attack);
 
         int Health(float factor, SourceType sources) => (int)Buffs.ModifyStat(

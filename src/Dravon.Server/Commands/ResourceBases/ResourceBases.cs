@@ -109,7 +109,7 @@ public sealed class ResourceBases
     }
 
     /// <summary>A stranger moves in, with defences that suit the player's headquarters.</summary>
-    /// <param name="since">Null for now.</param>
+    /// <param name="since">Left out for the present moment.</param>
     public Captain Occupy(MetaCard card, PlayerProfile profile, DateTime? since = null)
     {
         LoadWhatWaits(card, profile);

@@ -72,7 +72,7 @@ public sealed class Rivalry
             .ThenByDescending(aboard.Contains)
             .Take(BarrackCardDefinition.CardsPerBank)
             .Select((member, seat) => SquadCardDefinition.GetHP(member, profile.Context)
-                * (seat < golden ? profile.Data.Tunables.GoldSquadHPBoost : 1))
+                * profile.Data.Tunables.SeatBoosts(golden: seat < golden).Health)
             .Sum();
         return models.Last(model => model.SquadHealth <= health).Strength;
     }

@@ -6,7 +6,6 @@ namespace Dravon;
 /// <summary>Holds the rigs of a machine on the squad, and fires its weapons. Weapon and rig of one index go together.</summary>
 public class AIAction_VehicleWeapons : MachineAction
 {
-    const float NoClamp = -10_000_000;
     const string FlakName = "FLAKCANON";
 
     /// <summary>For each weapon, the turn time of its rig in milliseconds: between bursts, and during one.</summary>
@@ -156,8 +155,12 @@ public class AIAction_VehicleWeapons : MachineAction
 
             if (!enable || !MayFire(i))
                 weapon.StopFire(forceHideMuzzleFlash: true);
-            else if (weapon.InReadyState() && Fire(weapon))
-                ownerBuilding.Alive?.OnTurretFire();
+            else if (weapon.InReadyState())
+            {
+                weapon.ShotLevel = ResetClamp || Stand == null ? null : (Stand.Position.Y + 1, 0.1f);
+                if (Fire(weapon))
+                    ownerBuilding.Alive?.OnTurretFire();
+            }
         }
     }
 
@@ -170,11 +173,6 @@ public class AIAction_VehicleWeapons : MachineAction
         rig.PlayFireAnimation();
         if (rig.GetNextWeaponPositioner().Alive is { } muzzle && muzzle != rig.Transform.Parent)
             firer.Transform.MountOn(muzzle);
-
-        if (ResetClamp)
-            projectile.HeightClamp = NoClamp;
-        else if (Stand != null)
-            (projectile.HeightClamp, projectile.ClampInterp) = (Stand.Position.Y + 1, 0.1f);
     }
 
     public void ThrownCreatedCallback(WeaponThrown thrown, WeaponProjectile firer)
