@@ -262,7 +262,8 @@ public sealed class WorthTests
             game.StartMission(mission);
 
         BuildingController building;
-        while ((building = game.WaitForFight()).BuildingSubType != BuildingCardDefinition.BuildingSubTypeTurret)
+        while ((building = game.WaitForFight()).BuildingSubType != BuildingCardDefinition.BuildingSubTypeTurret
+            || building.IsFlakCannon)
             game.WinFight();
         var island = MissionManager.GetIslandCards()!;
         var card = island.Card(building.BuildingCardMetaID)!;
