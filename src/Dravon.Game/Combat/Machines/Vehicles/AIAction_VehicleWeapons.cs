@@ -68,6 +68,7 @@ public class AIAction_VehicleWeapons : MachineAction
         {
             weapon.Alive?.OnCreateProjectile -= ProjectileCreatedCallback;
             weapon.Alive?.OnCreateThrown -= ThrownCreatedCallback;
+            weapon.Alive?.ShotLevel = null;
         }
     }
 
