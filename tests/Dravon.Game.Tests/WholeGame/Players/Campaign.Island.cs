@@ -55,9 +55,21 @@ sealed partial class Campaign
 
     bool Build() => Purse.ToBuild().Exists(kind =>
     {
+        if (InTheWay(kind) is { Count: > 0 } wild)
+            return wild.Exists(Clear);
+
         var owned = kind.CountOwned();
         return Errand($"builds {kind.BaseID}", () => Place(kind), () => kind.CountOwned() > owned);
     });
+
+    /// <summary>The palms and rocks on a crowded island's best place for such a building.</summary>
+    List<MetaCard> InTheWay(BuildingCardDefinition kind) =>
+    [
+        .. UIBuildDialogBase.FindBuildingPlot(MissionManager.GetIslandCards()!, kind).Alive is { } plot
+            ? kind.Footprint(plot.Location, 0).Select(cell => Player.GetPlacementCardAtLocation(cell)).OfType<MetaCard>()
+                .Where(card => card.FID != PlacementCardDefinition.Cleared)
+            : [],
+    ];
 
     void Place(BuildingCardDefinition kind)
     {
@@ -100,20 +112,21 @@ sealed partial class Campaign
             },
             () => !Player.FindCard(card.IID)!.UnderConstruction()));
 
-    bool Clear() => Player.BuildersAvailable() > 1 && Array.Exists(
-        Player.Cards(CardTypes.Placement),
-        card => card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
-            && Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost is var price
-            && Purse.CanSpare(price)
-            && Errand(
-                $"clears {card.FID}",
-                () =>
-                {
-                    Select(card);
-                    Tap("Button:Remove", "Button:Remove");
-                },
-                () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
-                    || left.UnderConstruction()));
+    bool Clear() => Player.BuildersAvailable() > 1 && Array.Exists(Player.Cards(CardTypes.Placement), Clear);
+
+    bool Clear(MetaCard card) =>
+        card.FID != PlacementCardDefinition.Cleared && !card.UnderConstruction()
+        && Player.Definition<PlacementCardDefinition>(card)!.LevelUpCost is var price
+        && Purse.CanSpare(price)
+        && Errand(
+            $"clears {card.FID}",
+            () =>
+            {
+                Select(card);
+                Tap("Button:Remove", "Button:Remove");
+            },
+            () => Player.FindCard(card.IID) is not { FID: not PlacementCardDefinition.Cleared } left
+                || left.UnderConstruction());
 
     bool Research() => Array.Exists(Purse.Buildings, school =>
     {
