@@ -114,6 +114,13 @@ public sealed partial class BuildingCardDefinition
     public CardRarity GetMaxBlockerRarity() =>
         (CardRarity)Math.Clamp(Level, (int)CardRarity.Common, (int)CardRarity.SuperLegendary);
 
+    /// <summary>The member of the island's owner whose like raiders must leave at home, because its blocker says so.</summary>
+    /// <param name="cards">All that the owner has.</param>
+    public static MetaCard? GetBarredMember(IReadOnlyList<MetaCard> cards) =>
+        cards.FirstOrDefault(card => card.FID.HasPrefix($"{Blocker}_"))?.AssignedIIDs is [var barred, ..]
+            ? cards.FirstOrDefault(card => card.IID == barred)
+            : null;
+
     static int BuffedCapacity(string commodity, int capacity, RuleContext player) =>
         player.ModifyDown(capacity, Stats.StorageOf(commodity));
 }

@@ -175,7 +175,7 @@ sealed partial class Worth : IDisposable
             "Boosts on offer" => building.OfferedBoosts.Count,
             "Boost" => 100 * Help(card, (boost, colour) =>
                 Math.Max(Stat(boost, Stats.BuildingHealth, 1) - 1, boost.DamageShare(Stats.BuildingAttack, colour))),
-            "New boost" => -Gain(Commodities.Elixir, done => game.Profile.RequestSpinBuildBuff(card.IID, done)),
+            "Swap boost" => -Gain(Commodities.Elixir, done => game.Profile.RequestSpinBuildBuff(card.IID, done)),
             "Extra guards" => Help(card, (boost, _) => Stat(boost, Stats.MoreGuards)),
             "Seconds per guard" => Help(card, (boost, _) => Stat(boost, Stats.GuardInterval)),
             "Highest rarity" => Bar(card),

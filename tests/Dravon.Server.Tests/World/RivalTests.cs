@@ -528,6 +528,30 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
+    public void Raiders_leave_at_home_whom_the_island_bars()
+    {
+        player.Edit(profile => profile.Add("buildingBlocker_5"));
+        var mostSeen = Raiders().GroupBy(raider => raider).MaxBy(raids => raids.Count())!.Key;
+
+        player.Edit(profile => profile.FindByFID("buildingBlocker_5")!.AssignedIIDs = [profile.Add($"{mostSeen}_1_1").IID]);
+
+        Assert.DoesNotContain(mostSeen, Raiders());
+
+        List<string> Raiders()
+        {
+            player.Edit(profile => profile.BattleLog.Clear());
+            for (var month = 0; month < 6; month++)
+            {
+                player.Waits(30 * 24 * Hour);
+                player.Send("PvPHeartBeat");
+            }
+
+            Assert.All(Log, raid => Assert.Equal(4, raid.SquadCards!.Split(';').Length));
+            return [.. Log.SelectMany(raid => raid.SquadCards!.Split(';')).Select(FriendlyIDs.Base)];
+        }
+    }
+
+    [Fact]
     public void A_clock_that_is_set_back_brings_no_raid_twice()
     {
         player.Waits(30 * Hour);

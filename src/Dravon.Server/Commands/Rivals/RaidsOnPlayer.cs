@@ -58,12 +58,15 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         }
     }
 
-    /// <summary>A captain always brings the same four, who grow with them.</summary>
-    static IEnumerable<string> SquadOf(Captain captain, GameData data)
+    /// <summary>A captain always brings the same four, who grow with them, but for one whom the island bars.</summary>
+    IEnumerable<string> SquadOf(Captain captain)
     {
-        var (pack, chance) = (data.Rules.PackOdds[0], captain.ChanceFor("squad"));
-        return pack.Members(data.Definitions)
+        var (data, chance) = (profile.Data, captain.ChanceFor("squad"));
+        var barred = data.Definitions.CardDefinition<SquadCardDefinition>(
+            BuildingCardDefinition.GetBarredMember(profile.Cards)?.FID);
+        return data.Rules.PackOdds[0].Members(data.Definitions)
             .OrderBy(_ => chance.Random32())
+            .Where(first => first.BaseID != barred?.BaseID)
             .Take(SquadSize)
             .Select(first => data.Definitions.Chain(first).Take(2 * captain.Strength).Last().FriendlyID);
     }
@@ -100,7 +103,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         (entry.Defeated, entry.MaxPier, entry.PierAttacked) = (lost, piers.Count - 1, pier);
         (entry.HQWin, entry.PercentComplete2) =
             lost ? (100, 100) : (0, (int)((1 - (holdPercent / 100)) * player.Tunables.DamageToStars[0]));
-        entry.SquadCards = string.Join(';', SquadOf(raider, data));
+        entry.SquadCards = string.Join(';', SquadOf(raider));
         entry.WinTrophy2 = Rivalry.MoveTrophies(lost ? -raider.Base.Lose : raider.Base.Lose, profile);
         if (!lost)
             return;

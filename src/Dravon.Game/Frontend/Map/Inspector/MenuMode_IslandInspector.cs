@@ -177,9 +177,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     static int CardValue(MetaProfilePeek peek, string prefix) =>
         peek.Cards?.FirstOrDefault(card => card.FID.HasPrefix(prefix))?.Value ?? 0;
 
-    /// <summary>
-    /// A player's base forbids the member who guards its blocker; a mission says itself what it asks.
-    /// </summary>
+    /// <summary>A player's base may bar a member; a mission says itself what it asks.</summary>
     void FetchMissionRequirements()
     {
         IReadOnlyList<MetaCard>? cards = missionUID == Tunables.MissionUID_pvpBaseTest ? Profile.GetCards()
@@ -192,10 +190,8 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
             return;
         }
 
-        var guardID =
-            cards.FirstOrDefault(card => card.FID.HasPrefix("buildingBlocker_"))?.AssignedIIDs?.FirstOrDefault();
-        var guard = SquadSelectPanel.MemberOf(ProfileManager.FindIntIDInList(cards, guardID));
-        requirementSet = new(guard == null ? null : [$"barrackContains!={guard.CardDef.BaseID}"]);
+        var barred = SquadSelectPanel.MemberOf(BuildingCardDefinition.GetBarredMember(cards));
+        requirementSet = new(barred == null ? null : [$"barrackContains!={barred.CardDef.BaseID}"]);
     }
 
     void SetSelectionMode(SelectionMode mode)
