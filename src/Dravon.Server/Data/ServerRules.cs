@@ -43,6 +43,10 @@ public sealed partial class ServerRules
 
     public Pack? FindPack(string name) => Array.Find(PackOdds, pack => pack.Name == name);
 
+    /// <summary>Everybody whom some pack can bring.</summary>
+    public IEnumerable<SquadCardDefinition> Members(CardCatalog catalog) =>
+        PackOdds.SelectMany(pack => pack.Members(catalog)).Distinct();
+
     /// <summary>How often a resource base sends its goods home, and how many barges can wait there.</summary>
     public sealed class Barges
     {

@@ -64,7 +64,7 @@ sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
         var (data, chance) = (profile.Data, captain.ChanceFor("squad"));
         var barred = data.Definitions.CardDefinition<SquadCardDefinition>(
             BuildingCardDefinition.GetBarredMember(profile.Cards)?.FID);
-        return data.Rules.PackOdds[0].Members(data.Definitions)
+        return data.Rules.Members(data.Definitions)
             .OrderBy(_ => chance.Random32())
             .Where(first => first.BaseID != barred?.BaseID)
             .Take(SquadSize)

@@ -83,7 +83,7 @@ public sealed class Allowances
         if (definitions.CardDefinition<SquadCardDefinition>(promised) is not { } member || IsNew(member))
             return promised;
 
-        return profile.Data.Rules.PackOdds.SelectMany(pack => pack.Members(definitions))
+        return profile.Data.Rules.Members(definitions)
             .Where(other => other.RarityInt >= member.RarityInt && IsNew(other))
             .MinBy(other => other.RarityInt)?.FriendlyID ?? promised;
 

@@ -224,6 +224,8 @@ public sealed class SkillTests
     public void Healing_reaches_the_living_up_to_their_full_health_and_an_area_only_him_who_stands_in_it()
     {
         using var raid = Quiet(Coral, Lighthouse, Smokey, Pip);
+        SetHealth(1, 1, 1, 1);
+        Assert.False(Skills.CanActivateSkillButton(0));
         SetHealth(0.5f, 0.9f, 0.5f, 0);
 
         raid.Fire(0);

@@ -45,6 +45,9 @@ public sealed partial class SquadSkillManager
 
     static bool HasFallen(EnemyBaseController member) => member != null && member.IsDead();
 
+    static bool IsHurt(EnemyBaseController member) =>
+        member.Alive?.HealthComponent.Alive is { Value: > 0 } health && health.Value < health.MaxHealth;
+
     /// <returns>Whom the skill's individual effects sit on in this step.</returns>
     static SceneObject? ApplyLastingEffects(EquippedSkill skill)
     {

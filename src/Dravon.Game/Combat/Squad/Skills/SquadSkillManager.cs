@@ -106,7 +106,8 @@ public sealed partial class SquadSkillManager : MonoSingletonAuto<SquadSkillMana
             return false;
         if (skill.NeedsOwnerInField)
             return OwnerIsInField(skill);
-        if (skill.Has(BuffManager.ReviveSquadHash) && !Squad.GetSquad().Exists(HasFallen))
+        if ((skill.Has(BuffManager.ReviveSquadHash) && !Squad.GetSquad().Exists(HasFallen))
+            || (skill.Has(BuffManager.SquadHealthHash) && !Squad.GetSquad().Exists(IsHurt)))
             return false;
         return skill.IsRunning == skill.IsSwitch;
     }

@@ -157,7 +157,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         rewardCard.SetAnimationAdvance(true, CountDelaySeconds);
         cardShownCount++;
         inExitPhase = false;
-        Press.Renew(UiDialogRoot); // a click that the card's back has drawn is not yet for its face
+        // A click that the card's back has drawn is not yet for its face. The first card turns by itself.
+        Press.Renew(UiDialogRoot, unasked: cardShownCount == 1);
     }
 
     void HideCard()

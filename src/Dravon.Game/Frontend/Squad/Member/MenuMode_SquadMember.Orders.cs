@@ -110,6 +110,7 @@ public partial class MenuMode_SquadMember
     /// <summary>The strip hears of it, whether time or gems have ended the promotion.</summary>
     void OnFinishedPromotion()
     {
+        EndPromotionLesson();
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {

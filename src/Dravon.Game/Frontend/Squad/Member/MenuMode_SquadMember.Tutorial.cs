@@ -43,7 +43,7 @@ public partial class MenuMode_SquadMember
         TutorialDialog.DoPromoteSquad2();
     }
 
-    /// <summary>The ceremony has been skipped, or left to itself.</summary>
+    /// <summary>The promotion is over, or left to itself: the hand has no more to show.</summary>
     static void EndPromotionLesson()
     {
         if (Lesson.PromoteSquad.End())
