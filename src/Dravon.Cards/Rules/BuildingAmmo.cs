@@ -88,7 +88,7 @@ public static class BuildingAmmo
 
         /// <summary>The attributes that come with the boost which the building has chosen.</summary>
         public string[] ProxyAttributes(RuleContext player) =>
-            card.Buffs is [var chosen] && player.Building(card)?.GetBoost(chosen) is { } boost
+            player.Building(card)?.GetBoost(card.ChosenBoost) is { } boost
                 ? player.BuffDefinitions.Find(boost.Buff)?.ProxyAttributes ?? []
                 : [];
 

@@ -182,6 +182,7 @@ public sealed class WorthTests
         var building = SceneObject.All<BuildingController>().First(building => building.BuildingCardMetaID == flak.IID);
         game.WaitUntil(() => Crew().Count == 2, "the cannon and a loader", 10);
         Assert.Equal(promised, Crew().Sum(Damage), tolerance: 1);
+        Assert.All(Crew(), fighter => Assert.Equal(building.GetBuildingColour(), fighter.AiBrain!.Element));
 
         List<EnemyBaseController> Crew() => [.. building.Host.AllBelow<EnemyBaseController>()
             .Where(fighter => fighter.GetWeaponProjectile() != null)
