@@ -21,8 +21,8 @@ public sealed class SkillShowTests
             if (raid.Building.IsBuildingDead())
                 raid.JoinFight();
             raid.Fortify();
-            if (Skills.GetEquippedSkill(slot)!.Has(BuffManager.ReviveSquadHash))
-                HealthOf(3).SetHealth(0);
+            HealthOf(3).SetHealth( // or there would be nobody to help
+                Skills.GetEquippedSkill(slot)!.Has(BuffManager.ReviveSquadHash) ? 0 : HealthOf(3).MaxHealth / 2);
 
             var skill = raid.Fire(slot);
             Assert.Equal(1, skill.UsedCount);

@@ -72,8 +72,10 @@ public sealed class RevealTests
         }
     }
 
-    [Fact]
-    public void Clicks_on_the_back_of_a_card_do_not_take_it_away_before_its_face_is_seen()
+    [Theory]
+    [InlineData("0.5 0.5")]
+    [InlineData("0.4 0.7")] // nor does a hand that moves: it has not asked for the first card
+    public void Clicks_on_the_back_of_a_card_do_not_take_it_away_before_its_face_is_seen(string second)
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
         game.WaitForFrontEnd();
@@ -81,10 +83,10 @@ public sealed class RevealTests
         game.WaitUntil(IsActive, "the reveal");
         var stage = FetchDialog()!.Host.Transform.Parent!.Host.Need<TimelineController>("PF_HUD_CardRevealCrate");
         game.WaitUntil(() => stage.Time > 1.95f, "the card's back");
-        game.Run("tap 0.5 0.5\nwait 0.5\ntap 0.5 0.5");
+        game.Run($"tap 0.5 0.5\nwait 0.5\ntap {second}");
         Assert.True(IsActive());
 
-        game.Run("wait 0.6\ntap 0.5 0.5");
+        game.Run($"wait 0.6\ntap {second}");
         game.WaitUntil(() => !IsActive(), "its end");
     }
 
@@ -99,8 +101,9 @@ public sealed class RevealTests
         InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
         game.WaitUntil(IsActive, "the reveal");
 
-        for (var more = 3; more > 0; more -= IsActive() ? 0 : 1)
+        for (var (more, clicks) = (3, 0); more > 0; more -= IsActive() ? 0 : 1)
         {
+            Assert.InRange(clicks++, 0, 12); // who does not pause gets through as well
             game.Driver.Tap(raid.X, raid.Y);
             game.Driver.Wait(0.6f);
         }

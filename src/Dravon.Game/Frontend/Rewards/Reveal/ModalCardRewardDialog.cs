@@ -48,6 +48,8 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         canDismiss |= Clock.Now > canDismissAutoSetTime;
         if (!canDismiss || cardShownCount < 1 || inExitPhase)
             return;
+        if (cardShownCount == 1 && Press.IsUnread(UiDialogRoot))
+            return; // no click has asked for the first card, so none is for it yet, wherever the hand is
 
         Audio.Post("Hud/Select");
         if (!rewardCard.Pop())
@@ -157,8 +159,7 @@ public sealed partial class ModalCardRewardDialog : ModalDialogBase
         rewardCard.SetAnimationAdvance(true, CountDelaySeconds);
         cardShownCount++;
         inExitPhase = false;
-        // A click that the card's back has drawn is not yet for its face. The first card turns by itself.
-        Press.Renew(UiDialogRoot, unasked: cardShownCount == 1);
+        Press.Renew(UiDialogRoot); // a click that the card's back has drawn is not yet for its face
     }
 
     void HideCard()
