@@ -77,6 +77,7 @@ sealed partial class Campaign
 
     bool IsHome => Screen == MenuModes.MainMenu && ScreenIsFree && !UIRoot.IsModalActive()
         && UIGame.Instance.Mode == UIGame.InputMode.Inactive && !UIContextPanel.IsShowing()
+        && !UIBuildConfirmation.IsShowing()
         && !ModalLeftStripDialog.IsChatWindowActive() && !TutorialDialog.IsActiveCheap() && !UITutorialArrow.IsActive()
         && Hand.Sees("Button: Map");
 
