@@ -57,6 +57,9 @@ public sealed partial class ProfileManager
 
     public List<MetaCartel>? GetCartelOverviews() => cartelOverviews;
 
+    /// <summary>They count their members as of the last search.</summary>
+    public void ForgetCartelOverviews() => cartelOverviews = null;
+
     /// <returns>-1 while no cartel is known.</returns>
     public int GetCartelIcon() => CartelData?.Icon ?? -1;
 

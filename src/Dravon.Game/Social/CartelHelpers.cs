@@ -76,6 +76,7 @@ public static class CartelHelpers
     public static void OnCartelChanged(Action? callback)
     {
         RenewCaches();
+        ProfileManager.Instance.ForgetCartelOverviews();
         IslandManager.Instance.ReleaseUIIsland();
         MenuController.Instance.StartCoroutine(RefreshDataOnCartelChange_Async(callback));
     }
