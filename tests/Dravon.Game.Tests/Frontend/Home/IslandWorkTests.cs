@@ -656,6 +656,32 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void Who_builds_on_a_full_island_is_told_that_there_is_no_room()
+    {
+        const int Side = 24;
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            var taken = player.Context.Cards(CardTypes.Building)
+                .SelectMany(card => player.Context.Building(card)!.Footprint(new(card.Y![0], card.X![0]), card.A?[0] ?? 0))
+                .ToHashSet();
+            for (var place = 0; place < Side * Side; place++)
+            {
+                if (taken.Contains(new(place / Side, place % Side)))
+                    continue;
+
+                var flag = player.Add("buildingDecoFlag_1");
+                (flag.X, flag.Y, flag.A, flag.G) = ([place % Side], [place / Side], [0], [0]);
+            }
+        });
+        UIBuildDialog.ShowAndFocus(BuildingCardDefinition.BuildingTypeDecoration, "buildingDecoPond");
+        game.Run("wait 2.5\ntap \"PanelBuild : buildingDecoPond_0\"\nwait 0.5");
+
+        Assert.True(ModalToolTipDialog.IsBeingRead && UIBuildDialog.IsShowing());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Buttons_that_have_no_room_over_a_new_building_stand_below_it()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, pictures: true, options: PlayedGame.Sized(1024, 640));

@@ -21,7 +21,7 @@ public sealed class UIBuildConfirmation : Script
     {
         const XUIButton.StateType Look = XUIButton.StateType.AnimateMultiImageBrightness;
         buttonOK = buttons.Bind(Host, "Button:OK", _ => OnBuildConfirm(), Look);
-        buttonOK.SetDisabledEventHandler(button => ModalToolTipDialog.ShowTip(button, TextManager.Msg("TOOLTIP_NoPlot")));
+        buttonOK.SetDisabledEventHandler(UIBuildDialogBase.TellNoRoom);
         buttonCancel = buttons.Bind(Host, "Button:Cancel", _ => OnBuildCancel(), Look);
     }
 

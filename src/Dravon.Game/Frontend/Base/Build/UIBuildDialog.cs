@@ -154,8 +154,10 @@ public sealed class UIBuildDialog : UIBuildDialogBase
         if (Transitioning || MapEditorManager.Instance.EditorIslandCards(refresh: true) is not { } islandCards)
             return;
 
-        var plot = FindBuildingPlot(islandCards, panel.Def!);
+        if (PlotFor(panel, islandCards).Alive is not { } plot)
+            return;
+
         HideDialog();
-        plot.Alive?.PlaceBuilding(panel.Def!);
+        plot.PlaceBuilding(panel.Def!);
     }
 }

@@ -43,6 +43,18 @@ public abstract partial class UIBuildDialogBase
             cells.Exists(cell => paths.Exists(step => step.Location.DistanceTo(cell.Location) <= furthest));
     }
 
+    /// <summary>For the panel's building. Without one the player is told.</summary>
+    protected static GridCell? PlotFor(UIBuildPanelBase panel, IslandCards islandCards)
+    {
+        var plot = FindBuildingPlot(islandCards, panel.Def!);
+        if (plot == null)
+            TellNoRoom(panel.GetUIButton()!);
+        return plot;
+    }
+
+    internal static void TellNoRoom(UIElement button) =>
+        ModalToolTipDialog.ShowTip(button, TextManager.Msg("TOOLTIP_NoPlot"));
+
     /// <param name="cells">The footprint, its anchor first.</param>
     /// <returns>Lower is better.</returns>
     static int ScorePlot(List<GridCell> cells, bool isIdle)

@@ -172,7 +172,7 @@ public sealed class UILayoutBuildDialog : UIBuildDialogBase
         Audio.Post("Hud/Select", panel.Host);
         if (panel.CardIDs is not [var id, ..] || Island is not { } island
             || island.CardFromMetaID(CardTypes.Building, id) is not { } card
-            || FindBuildingPlot(island, panel.Def!).Alive is not { } plot)
+            || PlotFor(panel, island).Alive is not { } plot)
             return;
 
         LockScroll();

@@ -21,7 +21,7 @@ public static partial class MenuMode_Helpers
     public static readonly Colour ColourLoss = Colour.FromBytes(255, 122, 102);
 
     /// <summary>Climbs from that level for as long as the XP pays.</summary>
-    /// <param name="required">The cost of the next level; at the top, that of the last one passed.</param>
+    /// <param name="required">The cost of the next level; 0 at the top.</param>
     public static void GetXPProgress(
         string? heroID, long xp, out int level, out long progress, out int required, out Colour colour)
     {
@@ -31,9 +31,11 @@ public static partial class MenuMode_Helpers
 
         foreach (var (next, cost) in LevelsAbove(hero))
         {
-            required = cost;
             if (xp < cost)
+            {
+                required = cost;
                 break;
+            }
 
             xp -= cost;
             hero = next;
