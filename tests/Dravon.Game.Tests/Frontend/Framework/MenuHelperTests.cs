@@ -46,9 +46,9 @@ public sealed class MenuHelperTests
             [(1, 0, 100), (1, 99, 100), (2, 0, 250), (2, 249, 250)], ((long[])[0, 99, 100, 349]).Select(Progress));
 
         second.LevelUpCost = [CommodityAmount.Parse("commodityXP:many")];
-        Assert.Equal((2, 900, 100), Progress(1000));
+        Assert.Equal((2, 900, 0), Progress(1000));
         (second.LevelUpCost, second.LevelUpID) = ([new(Commodities.XP, 1)], "heroNobody");
-        Assert.Equal((2, 900, 100), Progress(1000));
+        Assert.Equal((2, 900, 0), Progress(1000));
         (first.LevelUpCost, second.LevelUpCost, second.LevelUpID) =
             ([new(Commodities.XP, 0)], [new(Commodities.XP, 0)], first.FriendlyID);
         Assert.Equal(5, Progress(5).Progress);

@@ -435,6 +435,24 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void The_days_market_tells_that_one_of_its_two_wins_is_left()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
+        var today = TodaysMission;
+        game.Edit(player =>
+        {
+            var stat = player.MissionStat(today);
+            (stat.Won, stat.Cycle) = (1, MetaMissionsGlobalManager.Find(today)!.CycleTimeStamp(player.Now));
+        });
+        game.Restart();
+        game.OnTheMap().OpenPopup(today);
+        game.Driver.Wait(1);
+
+        var text = TextManager.Msg("MISSIONPOPUP_PVECycle_LastWin");
+        Assert.Contains(SceneObject.All<UITextBlock>(inactive: false), block => block.Text == text);
+    }
+
+    [Fact]
     public void A_popup_counts_what_the_guests_rank_adds_to_the_loot_also_while_a_clip_would_add_more()
     {
         using var game = PlayedGame.Start(player =>

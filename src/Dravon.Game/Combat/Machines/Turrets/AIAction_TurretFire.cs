@@ -255,8 +255,8 @@ public sealed class AIAction_TurretFire : MachineAction
 
     void WeaponFiredCallback_Brain(int shotsFired, WeaponProjectile weapon)
     {
-        if (weapon.UsesBulletPatterns())
-            ownerBuilding.Alive?.OnTurretFire(); // at each wave
+        if (weapon.UsesBulletPatterns() && shotsFired > 0)
+            ownerBuilding.Alive?.OnTurretFire(); // at each wave, but not for its sign
         if (weapon.GetCurrentClipAmmo() > 0)
             return;
 

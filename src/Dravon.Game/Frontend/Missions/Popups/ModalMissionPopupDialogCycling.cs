@@ -22,7 +22,10 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
     protected override void Populate(int viewStage)
     {
         base.Populate(viewStage);
-        UiTextBlockDescription.Text = TextManager.Msg(MissionData.Name + "_Description");
+        var isLastWin = MissionData.GetStage(viewStage) is { WinLimit: > 1 } stage
+            && stage.WinsLeft(Profile.GetMissionStatOrBlank(MissionData.Hash)) == 1;
+        UiTextBlockDescription.Text = TextManager.Msg(
+            isLastWin ? "MISSIONPOPUP_PVECycle_LastWin" : MissionData.Name + "_Description");
         uiRewardSection.Populate(MissionData, viewStage, showResources: true, showCards: true);
 
         var days = MissionManager.Instance.GetCyclingMissionUIDs(MissionData.HashGroup);
