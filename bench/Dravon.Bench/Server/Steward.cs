@@ -202,14 +202,13 @@ sealed class Steward : IDisposable
     void Raid()
     {
         var (hash, stage) = Ask(Choose);
-        var (hits, garrison) = (stage.Placements, new Garrison());
-        foreach (var building in hits
-            .Select(placed => Workbench.Data.Definitions.CardDefinition<BuildingCardDefinition>(placed.CardFID)))
+        var hits = stage.Placements;
+        var garrison = Ask(player =>
         {
-            if (building != null)
-                garrison.Add(building, []);
-        }
-
+            var all = new Garrison(player.Context);
+            stage.BuildIsland().ForEach(card => all.Add(card, []));
+            return all;
+        });
         var most = Pairs.Numbers(Workbench.Data.Tunables.HitPointsToMedals).Min(kind => kind.Number);
         var end = new MetaEndMissionData
         {

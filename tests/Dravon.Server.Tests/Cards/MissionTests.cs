@@ -39,6 +39,10 @@ public sealed class MissionTests : IDisposable
         Assert.InRange(paid["commodityMedalBlue"], 7, 40);
         Assert.InRange(player.Amount("commodityKilTroopBlu"), 7, 80);
         Assert.Equal(0, player.Amount("commodityKilTroopRed"));
+
+        player.Edit(PreparedPlayers.Explorer);
+        player.Edit(profile => profile.MissionStat("isle13").BeginStage(2)); // only its Long Kettle has a red crew
+        Assert.Equal(9, Raid("isle13", new() { W = true, M = claimed })["commodityMedalRed"]);
     }
 
     [Fact]

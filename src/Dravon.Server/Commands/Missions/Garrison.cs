@@ -1,7 +1,7 @@
 namespace Dravon.Server;
 
 /// <summary>The most health that an island can send into a fight, in each colour.</summary>
-sealed class Garrison
+sealed class Garrison(RuleContext rules)
 {
     /// <summary>
     /// Guards are drawn by chance and counted whole, so they come to more than their building's health.
@@ -17,15 +17,20 @@ sealed class Garrison
     public long HealthOf(DamageElement colour) =>
         health.GetValueOrDefault(colour) * MostHealthPerHitPoint * (boosted ? BoostedFactor : 1);
 
-    /// <param name="attributes">The machines and hired guards that fight for it, each in a colour of its own.</param>
-    public void Add(BuildingCardDefinition building, IEnumerable<AttributeCardDefinition> attributes)
+    /// <param name="helpers">The machines and hired guards that fight for it, each in a colour of its own.</param>
+    public void Add(MetaCard card, IEnumerable<string> helpers)
     {
-        boosted |= building.IsBooster;
+        if (rules.Building(card) is not { } building)
+            return;
 
+        boosted |= building.IsBooster;
         if (building.HasGuards())
             Add(building.GetDamageElement(), building.HitPoints);
-        foreach (var attribute in attributes)
-            Add(attribute.GetAttackType(), building.HitPoints);
+        foreach (var helper in helpers.Concat(card.ProxyAttributes(rules)))
+        {
+            if (rules.Definitions.CardDefinition<AttributeCardDefinition>(helper) is { } attribute)
+                Add(attribute.GetAttackType(), building.HitPoints);
+        }
     }
 
     void Add(DamageElement colour, int hitPoints) => health[colour] = health.GetValueOrDefault(colour) + hitPoints;

@@ -38,7 +38,7 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
     /// <summary>A stage's loot: of the way by how much of it fell, of the headquarters all.</summary>
     public void Stage(MetaEndMissionData end, MetaStageData stage)
     {
-        var (cards, garrison, percentDestroyed) = (profile.Data.Definitions, new Garrison(), 0);
+        var (cards, garrison, percentDestroyed) = (profile.Data.Definitions, new Garrison(profile.Context), 0);
         var hits = (end.X ?? []).Zip(end.Y ?? [], end.P ?? []).ToList();
         foreach (var placed in stage.Placements)
         {
@@ -46,10 +46,9 @@ sealed class Spoils(PlayerProfile profile, PlayerProfile.Source source)
                 continue;
 
             var (_, _, percent) = hits.Find(hit => new GridLocation(hit.Second, hit.First) == placed.Location);
-            garrison.Add(building, stage.Attributes
+            garrison.Add(new() { FID = placed.CardFID }, stage.Attributes
                 .Where(attribute => building.Footprint(placed.Location, placed.Xya[2]).Contains(attribute.Location))
-                .Select(attribute => cards.CardDefinition<AttributeCardDefinition>(attribute.CardFID))
-                .OfType<AttributeCardDefinition>());
+                .Select(attribute => attribute.CardFID));
             percentDestroyed += building.IsHeadquarters ? 0 : Math.Clamp(percent, 0, 100);
         }
 

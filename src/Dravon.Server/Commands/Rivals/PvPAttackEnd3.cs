@@ -89,16 +89,11 @@ sealed class PvPAttackEnd3 : Command
 
     static Garrison GarrisonOf(Captain enemy, PlayerProfile profile)
     {
-        var garrison = new Garrison();
+        var garrison = new Garrison(profile.Context);
         foreach (var card in RivalIsland.Cards(enemy, profile))
         {
-            if (profile.Context.Building(card) is not { } building)
-                continue;
-
-            string[] helpers = [.. card.AF ?? [], .. building.IsHeadquarters ? enemy.Island.Troops : []];
-            garrison.Add(building, helpers
-                .Select(profile.Data.Definitions.CardDefinition<AttributeCardDefinition>)
-                .OfType<AttributeCardDefinition>());
+            var isHQ = profile.Context.Building(card)?.IsHeadquarters == true;
+            garrison.Add(card, [.. card.AF ?? [], .. isHQ ? enemy.Island.Troops : []]);
         }
 
         return garrison;
