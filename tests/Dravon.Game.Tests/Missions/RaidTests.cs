@@ -80,6 +80,22 @@ public sealed class RaidTests
     }
 
     [Fact]
+    public void Who_has_no_room_for_any_loot_is_told_so_before_the_raid()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Explorer(player);
+            foreach (var goods in (string[])[Commodities.Gold, Commodities.Oil, Commodities.Elixir])
+                player.Card(goods).Value = player.Context.StorageCapacity(goods)!.Value;
+        });
+        game.OnTheMap().Inspect("isle05");
+
+        game.Driver.WaitFor("TextBlock: No Room");
+        var told = SceneObject.All<UITextBlock>(inactive: false).First(text => text.Name == "TextBlock: No Room");
+        Assert.Equal("ISLANDINSPECTOR_Full", told.TextManagerMessage);
+    }
+
+    [Fact]
     public void A_store_that_only_the_prize_has_filled_had_room_for_the_loot()
     {
         using var game = PlayedGame.Start(player =>

@@ -145,8 +145,13 @@ public sealed partial class MenuMode_IslandInspector
         var loot = island.PathRewards(pier).ToLookup(reward => reward.Commodity, reward => reward.Amount);
         foreach (var (commodity, text) in LootTexts)
             Show(text, GetHasFullPVPBarges() ? 0 : MissionManager.LootOfVictory(commodity, loot[commodity].Sum()));
-        rewardStats.Need<UIElement>("TextBlock: No Room").SetShown(
+        var noRoom = rewardStats.Need<UITextBlock>("TextBlock: No Room");
+        noRoom.SetShown(
             !GetHasFullPVPBarges() && LootTexts.Any(goods => IsTooMuch(goods.Commodity, loot[goods.Commodity].Sum())));
+        noRoom.TextManagerMessage = LootTexts.All(
+            goods => loot[goods.Commodity].Sum() == 0 || IsTooMuch(goods.Commodity, 1))
+            ? "ISLANDINSPECTOR_Full"
+            : "ISLANDINSPECTOR_NoRoom";
 
         foreach (var name in (string[])["commodityTrophyWin", "commodityTrophyLoss", "TextBlock:Defeat"])
             rewardStats.Need<UIElement>(name).SetShown(IsPvP);
