@@ -148,7 +148,7 @@ public sealed partial class MenuMode_IslandInspector
         var noRoom = rewardStats.Need<UITextBlock>("TextBlock: No Room");
         noRoom.SetShown(
             !GetHasFullPVPBarges() && LootTexts.Any(goods => IsTooMuch(goods.Commodity, loot[goods.Commodity].Sum())));
-        noRoom.TextManagerMessage = LootTexts.All(
+        noRoom.TextManagerMessage = !IsPvP && LootTexts.All(
             goods => loot[goods.Commodity].Sum() == 0 || IsTooMuch(goods.Commodity, 1))
             ? "ISLANDINSPECTOR_Full"
             : "ISLANDINSPECTOR_NoRoom";
