@@ -178,9 +178,6 @@ public sealed partial class BuildingCardDefinition : CardDefinition
 
     public string? BuildingColour() => FriendlyIDs.Or(Element, BaseDefinition().Element);
 
-    /// <summary>Through the base, this also colours every level that has no colour of its own.</summary>
-    public void SetBuildingColour(string colour) => Element = BaseDefinition().Element = colour;
-
     /// <param name="loHi">0 for the model in low detail, 1 for high.</param>
     public string AssetKey(int loHi)
     {

@@ -92,6 +92,21 @@ public static class BuildingAmmo
                 ? player.BuffDefinitions.Find(boost.Buff)?.ProxyAttributes ?? []
                 : [];
 
+        /// <summary>
+        /// Of the building itself and the guards that it always has: that of the ammunition which its boost brings, or else
+        /// its own.
+        /// </summary>
+        public DamageElement Element(RuleContext player)
+        {
+            foreach (var id in card.ProxyAttributes(player))
+            {
+                if (Attribute(id, player.Definitions)?.GetAttackType() is { } element and not DamageElement.Undefined)
+                    return element;
+            }
+
+            return player.Building(card)?.GetDamageElement() ?? DamageElement.Undefined;
+        }
+
         /// <summary>Without a lambda: every hit on a building asks.</summary>
         public bool IsEmptyVehicleBunker()
         {

@@ -152,7 +152,7 @@ public sealed class Muster
         foreach (var buff in skills.Concat(boosters.BuffsOf(card)))
         {
             health = buff.Modify((float)health, Stats.BuildingHealth);
-            attack += buff.DamageShare(Stats.BuildingAttack, kind.GetDamageElement());
+            attack += buff.DamageShare(Stats.BuildingAttack, card.Element(island));
             guards = buff.Modify((float)guards, Stats.MoreGuards);
             rate = buff.Modify((float)rate, Stats.GuardInterval);
         }

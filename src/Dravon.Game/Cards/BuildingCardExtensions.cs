@@ -55,6 +55,8 @@ public static partial class BuildingCardExtensions
 
         public string[] ProxyAttributes() => card.ProxyAttributes(Rules);
 
+        public DamageElement Element() => card.Element(Rules);
+
         public List<string> AssignedAndProxyAttributes() => [.. card.AssignedFIDs ?? [], .. card.ProxyAttributes()];
     }
 

@@ -12,10 +12,6 @@ public static partial class BuildingDefinitionExtensions
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
 
-    /// <summary>In the order in which they are looked for in the name of a flak cannon's boost.</summary>
-    static readonly DamageElement[] BoostColours =
-        [DamageElement.RED, DamageElement.GREEN, DamageElement.BLUE, DamageElement.PURPLE, DamageElement.YELLOW];
-
     extension(BuildingCardDefinition)
     {
         /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
@@ -67,16 +63,9 @@ public static partial class BuildingDefinitionExtensions
         MetaCard card, BuildingCardDefinition building, IslandCards island)
     {
         var damage = island.CalculateBuildingDPS(card);
-        var element = damage.Element;
-        if (building.BaseID?.HasPrefix("buildingFlak") == true && building.GetBoosts(card) is [var boost, ..])
-        {
-            element = BoostColours.FirstOrDefault(
-                colour => boost.Buff.Contains(colour.ToString(), StringComparison.OrdinalIgnoreCase), element);
-        }
-
         return
         [
-            Row(10, DamageKeyOf(building), DamageIcon(element), damage),
+            Row(10, DamageKeyOf(building), DamageIcon(damage.Element), damage),
             .. MineBlast(building, () => island.MineBlast(card)),
         ];
     }
@@ -186,7 +175,7 @@ public static partial class BuildingDefinitionExtensions
             (building.GetDamagePerSecond(load?.FriendlyID), next.GetDamagePerSecond(better?.FriendlyID));
         return then > 0
             ? [
-                Row(10, DamageKeyOf(building), DamageIcon(building.GetDamageElement()), now, then - now),
+                Row(10, DamageKeyOf(building), DamageIcon(card.Element()), now, then - now),
                 .. MineBlast(building, () => building.AttackPoints, next.AttackPoints - building.AttackPoints),
             ]
             : [];

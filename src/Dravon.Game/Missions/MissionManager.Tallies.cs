@@ -123,7 +123,7 @@ public sealed partial class MissionManager
     {
         PrevBuildingKillID = card.IID;
         var building = BuildingCardDefinition.Definition(card);
-        var colour = building?.BuildingColour() ?? "";
+        var colour = card.Element().ColourName;
         Add(mission.BuildingKillsOfColour, colour,
             Buffed(1, BuffManager.BuildingKillsHash, BuffManager.AffinityBuildingKillsHash, colour));
 

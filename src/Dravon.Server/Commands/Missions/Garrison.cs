@@ -25,8 +25,8 @@ sealed class Garrison(RuleContext rules)
 
         boosted |= building.IsBooster;
         if (building.HasGuards())
-            Add(building.GetDamageElement(), building.HitPoints);
-        foreach (var helper in helpers.Concat(card.ProxyAttributes(rules)))
+            Add(card.Element(rules), building.HitPoints);
+        foreach (var helper in helpers)
         {
             if (rules.Definitions.CardDefinition<AttributeCardDefinition>(helper) is { } attribute)
                 Add(attribute.GetAttackType(), building.HitPoints);

@@ -2,7 +2,10 @@ namespace Dravon;
 
 public abstract partial class ModalMissionPopupDialog
 {
-    /// <summary>The goods that lie on an island's best route, and the cards that a win may bring.</summary>
+    /// <summary>
+    /// The goods that lie on an island's best route, the medals that its guards leave, and the cards that a win may
+    /// bring.
+    /// </summary>
     protected sealed class UIRewardSection
     {
         const int ResourceSlots = 3, CardSlots = 5;
@@ -27,8 +30,13 @@ public abstract partial class ModalMissionPopupDialog
 
         public void Populate(MetaMissionData mission, int viewStage, bool showResources, bool showCards)
         {
-            resources = showResources ? new IslandCards(mission, viewStage, assetLOD: 1).MaxPathRewards() : [];
+            var island = showResources ? new IslandCards(mission, viewStage, assetLOD: 1) : null;
+            resources = island?.MaxPathRewards() ?? [];
             RepopulateForResourceBoost();
+            var medals = Array.FindAll(Commodities.Medals, medal => island?.MostMedals(medal) > 0);
+            root.Need<UIStackPanel>("StackPanel: Medals").SetShown(medals.Length > 0);
+            foreach (var medal in Commodities.Medals)
+                root.Need<UIImage>(medal).SetShown(medals.Contains(medal));
 
             var prize =
                 mission.Stages[viewStage].Rewards(Profile.GetMissionStatOrBlank(mission.Hash))?.FirstOrDefault();

@@ -19,7 +19,7 @@ public sealed partial class BuildingController
             return;
 
         var kind = definition.BaseDefinition();
-        var receiver = DefenceFigures.Receiver(kind.GetDamageElement(), kind);
+        var receiver = DefenceFigures.Receiver(ActiveCard?.Element() ?? DamageElement.Undefined, kind);
         var forceOwnBuffs = MissionManager.ActiveMissionInstance?.IsLocalBaseTestMission ?? true;
 
         buildingHealth = Host.GetOrAdd<Health>();

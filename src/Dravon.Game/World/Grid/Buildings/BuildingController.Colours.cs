@@ -18,19 +18,17 @@ public sealed partial class BuildingController
     public bool IsFlakCannon =>
         GetBuildingCardDefinition()?.BaseDefinition().FriendlyID.HasPrefix(BuildingCardDefinition.FlakCannon) == true;
 
-    /// <summary>Its element: that of its machine, its ammunition or its hired crew, if it has one.</summary>
+    /// <summary>Its element: that of its machine or its hired crew, if it has one.</summary>
     public DamageElement GetBuildingColour()
     {
-        if (ActiveCards == null || GetBuildingCardDefinition() is not { } definition)
+        if (ActiveCard is not { } card || GetBuildingCardDefinition() is not { } definition)
             return DamageElement.Undefined;
 
-        var card = ActiveCard;
-        var chosen = definition.IsHeadquarters
+        var hired = definition.IsHeadquarters
             ? AttackTypeOf(card, AttributeCardDefinition.Mech, AttributeCardDefinition.Boss, AttributeCardDefinition.Crew)
             : definition.IsVehicleBunker() ? AttackTypeOf(card, AttributeCardDefinition.Vehicle)
-            : IsFlakCannon ? FlakElement(definition, card)
             : null;
-        return DamageElementNames.FromName(FriendlyIDs.Or(chosen, definition.BuildingColour()));
+        return hired == null ? card.Element() : DamageElementNames.FromName(hired);
     }
 
     public string GetBuildingColourElement() => GetBuildingCardDefinition()?.BaseDefinition().BuildingColour() ?? "";
@@ -78,8 +76,7 @@ public sealed partial class BuildingController
     /// <returns>False while its model is not complete.</returns>
     public bool SetFlakCannonEffects()
     {
-        if (!IsFlakCannon || GetBuildingCardDefinition() is not { } definition
-            || definition.GetBoosts(ActiveCard) is not [_, ..] boosts)
+        if (ActiveCard is not { } card || card.ProxyAttributes() is [])
             return true;
 
         var swaps = Host.AllBelow<MaterialColorTintSwap>();
@@ -87,24 +84,18 @@ public sealed partial class BuildingController
             return false;
 
         foreach (var swap in swaps)
-        {
-            foreach (var boost in boosts)
-            {
-                if (swap.SetColourFromStringAttribute(boost.Buff) is { Length: > 0 } colour)
-                    definition.SetBuildingColour(colour);
-            }
-        }
+            swap.SetColourFromStringAttribute(card.Element().ColourName);
 
         return true;
     }
 
     /// <summary>Of the first kind that it has. Higher levels of a machine may leave their colour to level 0.</summary>
-    static string? AttackTypeOf(MetaCard? card, params ReadOnlySpan<string> kinds)
+    static string? AttackTypeOf(MetaCard card, params ReadOnlySpan<string> kinds)
     {
         var definitions = CardDefinitionManager.Instance;
         foreach (var kind in kinds)
         {
-            var defender = (card?.AssignedFIDs ?? [])
+            var defender = (card.AssignedFIDs ?? [])
                 .Select(definitions.CardDefinition<AttributeCardDefinition>)
                 .FirstOrDefault(attribute => attribute?.FriendlyID.HasPrefix(kind) == true);
             if (FriendlyIDs.Or(defender?.AttackType, defender?.LevelZeroCard()?.AttackType) is { Length: > 0 } element)
@@ -114,20 +105,8 @@ public sealed partial class BuildingController
         return null;
     }
 
-    static string? FlakElement(BuildingCardDefinition definition, MetaCard? card)
-    {
-        foreach (var boost in definition.GetBoosts(card))
-        {
-            if (BuffManager.Instance.GetGeneralBuff(boost.Buff)?.Condition is [var condition, ..]
-                && condition.Split('$') is [_, var element])
-                return element;
-        }
-
-        return null;
-    }
-
     void ShowElement() =>
-        Get<MaterialColorTintMessage>().Alive?.SetElement(GetBuildingCardDefinition()?.BuildingColour());
+        Get<MaterialColorTintMessage>().Alive?.SetElement(ActiveCard?.Element() ?? DamageElement.Undefined);
 
     /// <summary>An effect that is already showing plays on: every move of any building comes by here.</summary>
     void ShowMapBoosterEffect(SceneObject? template)

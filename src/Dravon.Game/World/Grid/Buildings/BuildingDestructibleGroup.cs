@@ -57,11 +57,12 @@ public sealed class BuildingDestructibleGroup : Script
         if (shapes.Length > 0)
             MarkAsTarget(shapes);
 
-        if (OwnerBuilding.Alive?.GetBuildingCardDefinition() is not { } definition)
+        if (OwnerBuilding.Alive is not { ActiveCard: { } card } building
+            || building.GetBuildingCardDefinition() is not { } definition)
             return;
 
         ReceiverDamageHandler = DefenceFigures.Receiver(
-            definition.GetDamageElement(),
+            card.Element(),
             $"building_ON {definition.BuildingType}_ON {definition.BuildingSubType}_ON".ToLowerInvariant());
     }
 

@@ -57,9 +57,9 @@ public sealed partial class IslandCards
     /// chooses another.
     /// </summary>
     public int MostMedals(string medal) => (int)MetaConstsManager.MetaConsts.MostMedals(Buildings
-        .Where(card => PathBuildings(0).Contains(card.IID))
+        .Where(card => PathBuildings(0).Contains(card.IID) && Commodities.Medal(card.Element()) == medal)
         .Select(Definition)
-        .Where(building => building?.HasGuards() == true && Commodities.Medal(building.GetDamageElement()) == medal)
+        .Where(building => building?.HasGuards() == true)
         .Sum(building => building!.HitPoints));
 
     /// <summary>What a raider could take from the player's own island.</summary>

@@ -11,7 +11,7 @@ public sealed partial class IslandCards
     public BuildingFigure CalculateBuildingHP(MetaCard card) =>
         DefenceChoice.Definition(card.GetAssignedVehicleAttribute()) is { } machine ? MachineHP(card, machine)
         : Definition(card) is { } building
-            ? BuffedHP(card, building.GetDamageElement(), building.HitPoints, BuffManager.BuildingHPHash)
+            ? BuffedHP(card, card.Element(), building.HitPoints, BuffManager.BuildingHPHash)
         : BuildingFigure.None;
 
     /// <summary>What a machine or mech takes in this building.</summary>
@@ -41,7 +41,7 @@ public sealed partial class IslandCards
     public static IEnumerable<DamageElement> DefendersOf(MetaCard card) => Definition(card) is not { } building
         ? []
         : (card.AssignedFIDs ?? []).Select(loaded => DefenceChoice.Definition(loaded)?.GetAttackType())
-            .Prepend(building.HasGuards() ? building.GetDamageElement() : null)
+            .Prepend(building.HasGuards() ? card.Element() : null)
             .OfType<DamageElement>().Where(element => element != DamageElement.Undefined).Distinct();
 
     /// <summary>What stepping on one of its mines costs each member.</summary>
@@ -89,7 +89,7 @@ public sealed partial class IslandCards
         int[] stats = building.BaseID?.HasPrefix(BuildingCardDefinition.Minefield) == true
             ? [BuffManager.BuildingATKHash, BuffManager.MinefieldAttackHash]
             : [BuffManager.BuildingATKHash];
-        return BuffedDamage(card, building.GetDamageElement(), damage, stats);
+        return BuffedDamage(card, card.Element(), damage, stats);
     }
 
     BuildingFigure BuffedDamage(MetaCard card, DamageElement element, float damage, params int[] stats) =>

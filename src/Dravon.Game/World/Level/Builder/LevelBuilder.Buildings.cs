@@ -13,14 +13,14 @@ public sealed partial class LevelBuilder
 
         var card = islandCards.GetCardAtLocation(gridCell.Location, CardTypes.Building);
         var definition = BuildingCardDefinition.Definition(card);
-        if (gridCell.BuildingObj != null && definition != null)
+        if (gridCell.BuildingObj != null && card != null && definition != null)
         {
             var size = definition.Layout?.Length switch { null or 1 => 1, 7 => 7, _ => 3 };
             var puff = PlayUpgradeEffect(size, GetHexBuildingPosition(gridCell, card, definition), Quaternion.Identity);
             if (puff.Alive?.Below<MaterialColorTintMessage>(inactive: false).Alive is { } tint)
             {
                 tint.RefreshSwapList();
-                tint.SetElement(definition.GetDamageElement());
+                tint.SetElement(card.Element());
                 tint.ApplyColours();
             }
         }
