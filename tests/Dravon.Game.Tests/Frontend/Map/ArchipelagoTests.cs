@@ -442,7 +442,8 @@ public sealed class ArchipelagoTests
         game.Edit(player =>
         {
             var stat = player.MissionStat(today);
-            (stat.Won, stat.Cycle) = (1, MetaMissionsGlobalManager.Find(today)!.CycleTimeStamp(player.Now));
+            player.Data.Missions.Find(today)!.BringIntoCycle(stat, player.Now);
+            stat.Won = 1;
         });
         game.Restart();
         game.OnTheMap().OpenPopup(today);
@@ -760,13 +761,17 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them()
+    public void Who_lacks_medals_is_led_to_an_island_whose_guards_leave_them_and_which_says_so()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
-        MenuMode_Archipelago.Open(new Destination.Goods(Commodities.Medal(DamageElement.RED)));
+        var (red, green) = (Commodities.Medal(DamageElement.RED), Commodities.Medal(DamageElement.GREEN));
+        MenuMode_Archipelago.Open(new Destination.Goods(red));
         game.Driver.Wait(1);
 
-        Assert.True(Assert.IsType<ModalMissionPopupDialogSingleCard>(ModalMissionPopupDialog.FetchDialog()).IsOpen);
+        var sheet = Assert.IsType<ModalMissionPopupDialogSingleCard>(ModalMissionPopupDialog.FetchDialog());
+        Assert.True(sheet.IsOpen);
+        Assert.Equal(UIElement.VisibilityType.Visible, sheet.Host.Need<UIImage>(red).Visibility);
+        Assert.Equal(UIElement.VisibilityType.Collapsed, sheet.Host.Need<UIImage>(green).Visibility);
         Assert.Empty(game.Problems);
     }
 

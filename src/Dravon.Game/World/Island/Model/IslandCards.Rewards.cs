@@ -53,14 +53,18 @@ public sealed partial class IslandCards
         maxPathRewards ??= pathRewards.MaxBy(rewards => Math.Max(rewards.Sum(reward => (long)reward.Amount), 0))!;
 
     /// <summary>
-    /// How many such medals the guards can leave. Only the first pier's way counts, which a raid takes unless the player
-    /// chooses another.
+    /// How many such medals the defenders can leave, beside those of the headquarters, which every island has. Only the
+    /// first pier's way counts, which a raid takes unless the player chooses another.
     /// </summary>
-    public int MostMedals(string medal) => (int)MetaConstsManager.MetaConsts.MostMedals(Buildings
-        .Where(card => PathBuildings(0).Contains(card.IID) && Commodities.Medal(card.Element()) == medal)
-        .Select(Definition)
-        .Where(building => building?.HasGuards() == true)
-        .Sum(building => building!.HitPoints));
+    public int MostMedals(string medal)
+    {
+        var way = WayFrom(0);
+        return (int)MetaConstsManager.MetaConsts.MostMedals(Buildings
+            .Where(card => DefendersOf(card).Any(element => Commodities.Medal(element) == medal))
+            .Where(card => Definition(card) is { IsHeadquarters: false } kind
+                && way.Exists(step => kind.HasCellBetween(card, step, 0, kind.FurthestFromRoute())))
+            .Sum(card => Definition(card)!.HitPoints));
+    }
 
     /// <summary>What a raider could take from the player's own island.</summary>
     public string CompressedRewards()
@@ -112,12 +116,13 @@ public sealed partial class IslandCards
 
     void ResolvePathStars() => pathStars = ForEachPier(pier => new PierShare(pier, PierRewardShunt()).HalfStars);
 
+    /// <summary>Empty where no pier is.</summary>
+    List<GridLocation> WayFrom(int pierIndex) => GetPierPathCard()?.GetPierPath(
+        IslandManager.GetPierPathLayout(this), LevelBuilder.Instance.PierIDFromIndex(pierIndex)) ?? [];
+
     List<MetaID> ResolvePathBuildings(int pierIndex)
     {
-        var pierID = LevelBuilder.Instance.PierIDFromIndex(pierIndex);
-        if (GetPierPathCard()?.GetPierPath(IslandManager.GetPierPathLayout(this), pierID) is not { } path)
-            return [];
-
+        var path = WayFrom(pierIndex);
         var crossed = Buildings.Where(
             card => path.Exists(cell => LevelBuilder.IsBuildingAtLocation(cell, card, Definition(card))));
         return [.. CardsAtLocations(path, CardTypes.Building).Union(crossed).Select(card => card.IID)];
