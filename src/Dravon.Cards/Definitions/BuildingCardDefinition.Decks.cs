@@ -43,7 +43,7 @@ public sealed partial class BuildingCardDefinition
     public Dictionary<string, string> SpawnerDeckToDataDeckMap() =>
         spawnerDeckToDataDeckMap ??= Pairs.ToMap(EnemyDecks());
 
-    /// <summary>Walls and empty garages have a colour, but nobody in them.</summary>
+    /// <summary>An empty garage has a colour, but nobody in it.</summary>
     public bool HasGuards() => SpawnerDeckToDataDeckMap().Values.Any(deck => deck != "NONE");
 
     public string DataDeckName(string spawnerDeck) => DataDeckName(spawnerDeck, SpawnerDeckToDataDeckMap());

@@ -31,7 +31,8 @@ public sealed partial class BuildingController
         return hired == null ? card.Element() : DamageElementNames.FromName(hired);
     }
 
-    public string GetBuildingColourElement() => GetBuildingCardDefinition()?.BaseDefinition().BuildingColour() ?? "";
+    /// <summary>The element of the building itself, whoever is hired for it.</summary>
+    public string GetBuildingColourElement() => ActiveCard?.Element().ColourName ?? "";
 
     /// <summary>Shows outside a fight whether it is boosted.</summary>
     /// <returns>False while it has no model.</returns>
