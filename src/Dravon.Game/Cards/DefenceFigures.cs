@@ -17,9 +17,10 @@ static class DefenceFigures
     /// <summary>Of this colour, for the buffs that ask, but it takes attacks in full, as cards and dialogs count them.</summary>
     public static DamageReceiver Target(DamageElement element)
     {
+        // Every colour is listed: what a buff adds to one that a target doesn't list would strengthen all attacks on it.
         var receiver = Receiver(element);
-        if (element != DamageElement.Undefined)
-            receiver.ParseReceiver($"{element}%%100");
+        receiver.ParseReceiver(
+            string.Concat(MetaConstsManager.MetaConsts.DamageElementNames.Select(colour => $"{colour}%%100 ")));
         return receiver;
     }
 

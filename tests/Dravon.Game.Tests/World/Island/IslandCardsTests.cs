@@ -127,6 +127,25 @@ public sealed class IslandCardsTests : IDisposable
     }
 
     [Theory]
+    [InlineData("buffBoostBlue", true)]
+    [InlineData("buffBoostPurple", false)]
+    public void A_boost_for_one_colour_is_promised_only_to_guns_of_that_colour(string boost, bool helps)
+    {
+        game.Edit(profile =>
+        {
+            var drum = new MetaCard { FID = "buildingBoostGuard_7", GridX = 6, GridY = 14 };
+            drum.U = [profile.Context.Building(drum)!.HighBoostIndex(boost)];
+            profile.Add(drum);
+            profile.Add(new MetaCard { FID = "buildingGunSprinkler_3", GridX = 6, GridY = 15 });
+        });
+        var island = game.ShowHome();
+
+        var damage = island.CalculateBuildingDPS(
+            island.Buildings.Single(card => card.FID.HasPrefix("buildingGunSprinkler")));
+        Assert.Equal(helps, damage.Value > damage.Plain);
+    }
+
+    [Theory]
     [InlineData("TRO", "BPLT")]
     [InlineData("ICE", "ICE")]
     [InlineData("DES", "DES")]
