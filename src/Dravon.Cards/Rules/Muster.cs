@@ -149,10 +149,11 @@ public sealed class Muster
     double StrengthOf(MetaCard card, BuildingCardDefinition kind, MetaTroops? troops)
     {
         double health = 1, attack = 1, guards = 0, rate = 0;
+        var element = card.Element(island);
         foreach (var buff in skills.Concat(boosters.BuffsOf(card)))
         {
             health = buff.Modify((float)health, Stats.BuildingHealth);
-            attack += buff.DamageShare(Stats.BuildingAttack, card.Element(island));
+            attack += buff.DamageShare(Stats.BuildingAttack, element);
             guards = buff.Modify((float)guards, Stats.MoreGuards);
             rate = buff.Modify((float)rate, Stats.GuardInterval);
         }

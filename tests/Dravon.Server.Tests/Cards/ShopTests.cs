@@ -58,11 +58,19 @@ public sealed class ShopTests
         Assert.Equal("squad0016_1_1", reply.Records<MetaVeryRawRewards>(ResponseVeryRawRewards).Single().DoubleAt(1));
     }
 
-    [Fact]
-    public void The_season_ticket_posts_every_day_that_was_missed_and_then_a_new_member()
+    [Theory]
+    [InlineData("squad0013", "squad0013_1_1")]
+    [InlineData("squad0009", "squad0009_1_1")] // less rare, but the last who is missing
+    public void The_season_ticket_posts_every_day_that_was_missed_and_then_a_new_member(string lacks, string comes)
     {
         using var player = new TestPlayer();
-        player.Edit(PreparedPlayers.Captain);
+        player.Edit(profile =>
+        {
+            PreparedPlayers.Captain(profile);
+            profile.Grant(
+                [.. profile.Data.Rules.Members(profile.Data.Definitions).Select(member => member.FriendlyID)]);
+            profile.Remove(profile.Cards.First(card => card.FID.HasPrefix(lacks)));
+        });
         WaitDays(player, 3);
         Assert.Null(Report(player, "vuxclub", "a"));
         Assert.Empty(Gifts(player, "OFFER_Club_Title"));
@@ -71,9 +79,7 @@ public sealed class ShopTests
         Assert.Equal(["commodityGem:40"], Gifts(player, "OFFER_Club_Title"));
         WaitDays(player, 30); // and what was not collected has waited
 
-        // The captain has the member that the ticket shows.
-        Assert.True(player.Read(profile => profile.Cards.Any(card => card.FID.HasPrefix("squad0011_"))));
-        Assert.Equal(["commodityGem:40", "commodityGem:100", "squad0013_1_1"], Gifts(player, "OFFER_Club_Title"));
+        Assert.Equal(["commodityGem:40", "commodityGem:100", comes], Gifts(player, "OFFER_Club_Title"));
     }
 
     [Theory]

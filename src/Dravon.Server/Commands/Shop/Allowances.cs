@@ -75,7 +75,7 @@ public sealed class Allowances
     }
 
     /// <summary>
-    /// A member was promised, not medals: whoever has that one by now gets another, as rare if there is one.
+    /// A member was promised, not medals: whoever has that one by now gets another, at least as rare if there is one.
     /// </summary>
     static string StillNew(string promised, PlayerProfile profile)
     {
@@ -84,8 +84,9 @@ public sealed class Allowances
             return promised;
 
         return profile.Data.Rules.Members(definitions)
-            .Where(other => other.RarityInt >= member.RarityInt && IsNew(other))
-            .MinBy(other => other.RarityInt)?.FriendlyID ?? promised;
+            .Where(IsNew)
+            .MinBy(other => (other.RarityInt < member.RarityInt, Math.Abs(other.RarityInt - member.RarityInt)))
+            ?.FriendlyID ?? promised;
 
         bool IsNew(SquadCardDefinition other) =>
             SquadCardDefinition.GetOwnedCard(other.FriendlyID, profile.Context) == null;
