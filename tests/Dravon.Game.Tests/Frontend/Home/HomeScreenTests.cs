@@ -264,13 +264,21 @@ public sealed class HomeScreenTests
     }
 
     [Fact]
-    public void In_a_wide_window_the_quests_leave_the_sign_of_a_waiting_gift_in_view()
+    public void In_a_wide_window_the_sign_of_a_waiting_gift_stays_in_view_or_is_covered_only_while_one_reads()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(1280, 720));
         game.Restart(TimeSpan.FromDays(1));
 
         game.Run("wait for \"Button:Reward\"\nwait 2");
         Assert.False(game.Driver.Sees("Button:Fetch"));
+        ModalToolTipDialog.ShowTip(
+            SceneObject.Named("Button:Reward")!.Get<UIButton>()!, TextManager.Msg("TOOLTIP_NoPlot"),
+            vLayout: ModalToolTipDialog.VerticalLayout.At);
+        game.Driver.Wait(2);
+        Assert.True(UIRoot.IsAnyFloating());
+        Assert.False(game.Driver.Sees("Button:Fetch"));
+        ModalToolTipDialog.DismissDialog();
+        game.Driver.Wait(1);
         game.Driver.Tap("Button:Reward");
         game.WaitUntil(ModalCardRewardDialog.IsActive, "the gift");
         Assert.Empty(game.Problems);

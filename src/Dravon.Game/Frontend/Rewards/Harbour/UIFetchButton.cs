@@ -16,9 +16,10 @@ public sealed class UIFetchButton : UIHomeButton
 
     protected override void Check()
     {
-        // The chat covers all signs, and while the view moves by itself, they pass behind the screen's buttons.
+        // The chat and explanations cover signs for a while. While the view moves by itself, they pass behind the
+        // screen's buttons.
         if (UIGame.Instance.Alive is not { MovesByItself: false }
-            || ModalLeftStripDialog.IsChatWindowActive())
+            || ModalLeftStripDialog.IsChatWindowActive() || UIRoot.IsAnyFloating())
             return;
 
         // What a producer holds can wait longest.
@@ -26,7 +27,7 @@ public sealed class UIFetchButton : UIHomeButton
             .MinBy(sign => sign.IsProducer);
         if (waiting != null)
         {
-            // The chat still covers all signs for a moment when it closes, and the badge would only flash.
+            // They still cover signs for a moment when they close, and the badge would only flash.
             if (wasUnseen)
             {
                 place = waiting.PlaceOfGoods;
