@@ -271,6 +271,16 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void In_an_upright_window_the_days_stars_do_not_cover_the_home_island_from_afar()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(560, 1000)).OnTheMap();
+        Assert.True(game.Driver.Sees("Button:PvPStars"));
+
+        game.Run("wheel -20\nwait 2\ndrag 0.5 0.6 to 0.5 0.5\nwait 1");
+        Assert.False(game.Driver.Sees("Button:PvPStars"));
+    }
+
+    [Fact]
     public void From_afar_a_strength_leaves_its_island_no_further_than_the_chats_button_reaches()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(540, 960)).OnTheMap();

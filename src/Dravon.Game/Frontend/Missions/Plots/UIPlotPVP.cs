@@ -63,7 +63,7 @@ public sealed class UIPlotPVP : UIPlotBase
         if (Carrier.IsUnlocked)
         {
             var chestWaits = UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2());
-            sign!.ButtonStars.SetDrawn(chestWaits || room.IsFreeFor(sign.ButtonStars));
+            sign!.ButtonStars.SetDrawn(chestWaits || (room.HasNames && room.IsFreeFor(sign.ButtonStars)));
         }
 
         room.Take(sign!.ButtonStars);
