@@ -59,9 +59,9 @@ public sealed class ShopTests
     }
 
     [Theory]
-    [InlineData("squad0013", "squad0013_1_1")]
-    [InlineData("squad0009", "squad0009_1_1")] // less rare, but the last who is missing
-    public void The_season_ticket_posts_every_day_that_was_missed_and_then_a_new_member(string lacks, string comes)
+    [InlineData("squad0013_1_1", "squad0009", "squad0013")] // the rarer one
+    [InlineData("squad0009_1_1", "squad0009")]
+    public void The_season_ticket_posts_every_day_that_was_missed_and_then_a_new_member(string comes, params string[] lacks)
     {
         using var player = new TestPlayer();
         player.Edit(profile =>
@@ -69,7 +69,8 @@ public sealed class ShopTests
             PreparedPlayers.Captain(profile);
             profile.Grant(
                 [.. profile.Data.Rules.Members(profile.Data.Definitions).Select(member => member.FriendlyID)]);
-            profile.Remove(profile.Cards.First(card => card.FID.HasPrefix(lacks)));
+            foreach (var missing in lacks)
+                profile.Remove(profile.Cards.First(card => card.FID.HasPrefix(missing)));
         });
         WaitDays(player, 3);
         Assert.Null(Report(player, "vuxclub", "a"));
