@@ -83,8 +83,21 @@ public partial class UIRoot : UIDecorator
 
     public static bool IsModalActive() => ActiveRoots.Exists(static root => root.Modal);
 
-    /// <summary>The one that takes the touches.</summary>
-    public static UIRoot? FrontDialog => GetActiveModalRoots().MaxBy(static root => root.ZIndex);
+    /// <summary>The one that takes the touches. Without a list: each step asks.</summary>
+    public static UIRoot? FrontDialog
+    {
+        get
+        {
+            UIRoot? front = null;
+            foreach (var root in ActiveRoots)
+            {
+                if (root.Modal && (front == null || root.ZIndex > front.ZIndex))
+                    front = root;
+            }
+
+            return front;
+        }
+    }
 
     public static bool IsAnyFloating() => ActiveRoots.Exists(static root => root.Floats);
 
