@@ -12,6 +12,9 @@ public static partial class BuildingDefinitionExtensions
     const string MessHall = "buildingTroop", BoosterPrefix = "buildingBoost";
     const string TroopBoost = "buffBoostTroop", TroopBoostRate = Boost.GuardInterval;
 
+    /// <summary>In a base that the player holds, nothing is stored, hired or rearmed.</summary>
+    static bool IsAtHome => !RBaseManager.Instance.EnteredRBase;
+
     extension(BuildingCardDefinition)
     {
         /// <returns>Null if the card is no building. The lines are not sorted yet.</returns>
@@ -56,7 +59,7 @@ public static partial class BuildingDefinitionExtensions
                 .Select(mech => island.MachineHP(card, mech))
             : [island.CalculateBuildingHP(card)];
         return healths.Select(health => Row(0, HitPointsKey, "Icon_HP", health))
-            .Concat(card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);
+            .Concat(IsAtHome && card.BuildingIsPartialReloadType() ? card.ScaledReloadCostDecorators(full: true) : []);
     }
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Defence(
@@ -72,7 +75,7 @@ public static partial class BuildingDefinitionExtensions
 
     static IEnumerable<VariableDecorator> GetInfoVariables_Economy(BuildingCardDefinition building)
     {
-        if (building.BuildingSubType == BuildingSubTypeStorage)
+        if (IsAtHome && building.BuildingSubType == BuildingSubTypeStorage)
         {
             var plain = building.GetStorageCapacity(buffed: false);
             var bonus = building.GetStorageCapacity(buffed: true) - plain;
@@ -84,7 +87,7 @@ public static partial class BuildingDefinitionExtensions
             yield break;
 
         yield return Row(11, "INFODIALOG_MakesPerHour", building.ProduceFID, building.GetProductionRateAsString());
-        if (building.ProduceCap != 0)
+        if (IsAtHome && building.ProduceCap != 0)
             yield return Row(12, "INFODIALOG_Capacity", building.ProduceFID, building.ProduceCap);
     }
 
@@ -95,6 +98,9 @@ public static partial class BuildingDefinitionExtensions
         {
             foreach (var row in HeadquartersDamageRows(card, island))
                 yield return row;
+            if (!IsAtHome)
+                yield break;
+
             yield return Row(9, HousingKey, "Icon_HousingSpace", building.TroopSlots);
             if (HoursSaved > 0)
                 yield return Row(11, HoursSavedKey, "Icon_Time", HoursSaved);

@@ -60,6 +60,22 @@ public sealed class ResourceBaseTests
     }
 
     [Fact]
+    public void Buildings_of_a_held_base_promise_only_what_they_do_there()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Governor, pictures: true).OnTheMap();
+        Enter(game);
+        game.Driver.Wait(1);
+        game.Run("tap \"Building:HQ\"\nwait 1\ntap \"Button:Info\"\nwait 1\nscreenshot base-info.png");
+
+        string[] figures = ["HitPoints", "DamagePerSecond", "GuardDamage", "MakesPerHour"];
+        Assert.Equal(
+            figures.Select(figure => TextManager.Msg($"INFODIALOG_{figure}")).Order(),
+            Island.Buildings.SelectMany(card => BuildingCardDefinition.GetInfoVariables(card)!)
+                .Select(row => row.Description).Distinct().Order());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_held_base_is_tested_as_it_now_stands_and_given_up()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor).OnTheMap();

@@ -43,8 +43,10 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 
         Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(building.Name);
         Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", building.Level);
-        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text =
-            string.IsNullOrEmpty(building.Description) ? "" : TextManager.Msg(building.Description);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = string.IsNullOrEmpty(building.Description) ? ""
+            : TextManager.Msg(building.IsHeadquarters && RBaseManager.Instance.EnteredRBase
+                ? "BLDDESC_HQ_Base" // nothing can be built there
+                : building.Description);
         if (building != shown)
         {
             portrait?.Release();
