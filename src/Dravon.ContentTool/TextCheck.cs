@@ -15,6 +15,10 @@ public static partial class TextCheck
     [GeneratedRegex(@"\{[^{}]*\}|<[^<>]*>|\n")]
     internal static partial Regex Marks { get; }
 
+    /// <summary>A plain space where a line may not end: before a dash or a per cent sign.</summary>
+    [GeneratedRegex(@"\S* [—–%]")]
+    static partial Regex Partings { get; }
+
     /// <summary>Logs what is wrong with the texts of the content folder that the running loop has mounted.</summary>
     public static void Run(string folder)
     {
@@ -61,6 +65,9 @@ public static partial class TextCheck
                     yield return (language, key, "English has no such key");
                 else if (MarksOf(text) != MarksOf(original))
                     yield return (language, key, $"has [{MarksOf(text)}] where English has [{MarksOf(original)}]");
+
+                if (Partings.Match(text) is { Success: true, Value: var parted })
+                    yield return (language, key, $"\"{parted}\" needs a no-break space");
 
                 foreach (var rune in text.EnumerateRunes().Distinct())
                 {

@@ -12,6 +12,7 @@ public sealed class TextCheckTests
     [InlineData("COST", "{0} für\n<Name>", "<Name>")]
     [InlineData("COST", "{0} für\n<NAME> <NAME>", "<NAME> <NAME>")]
     [InlineData("COST", "{0} für <NAME>", @"\n")]
+    [InlineData("COST", "{0} %\n<NAME>", "\"{0} %\" needs a no-break space")]
     [InlineData("COST", "{0} 𓀀\n<NAME>", "U+13000")]
     public void A_slip_in_a_translation_is_found_and_named(string key, string? text, string? told)
     {
