@@ -55,14 +55,18 @@ public sealed partial class QuestEventManager : MonoSingletonAuto<QuestEventMana
     EventInfo[] Current()
     {
         var now = ProfileManager.Instance.GetServerTime();
-        if (now >= turnsHold.From && now < turnsHold.Until)
-            return eventInfoList;
+        if (now < turnsHold.From || now >= turnsHold.Until)
+            BeginTurns(now);
+        return eventInfoList;
+    }
 
+    /// <summary>Apart, because a badge asks in each step: what a lambda captures is made as its method begins.</summary>
+    void BeginTurns(DateTime now)
+    {
         var daysOfRound = TimedEvent.DaysOfRound(firstTurns);
         eventInfoList =
             Array.ConvertAll(firstTurns, first => first with { StartDate = first.NextStart(now, daysOfRound) });
         turnsHold = (now, eventInfoList.Length == 0 ? DateTime.MaxValue : eventInfoList.Min(turn => turn.Over));
-        return eventInfoList;
     }
 
     sealed class ListRawEventInfo : DataList<RawEventInfo>;

@@ -11,12 +11,19 @@ public sealed class UIIndexer : UISelectable
     /// <summary>The number that the player knows it by.</summary>
     public int PierNumberUI = -1;
 
+    bool flashes;
+
     public List<Renderer> JettyRenderers() => [.. Named<Renderer>("jetty_")];
 
     public TimelineController? JettyPulseTimeline() => Named<TimelineController>("jettypulse").FirstOrDefault();
 
+    /// <summary>A held base's screen says it in each step, because whoever lets the pier go ends it.</summary>
     public void Flash(bool state)
     {
+        if (state == flashes)
+            return;
+
+        flashes = state;
         foreach (var jetty in JettyRenderers())
         {
             if (jetty.Material.Alive is not { } material)
