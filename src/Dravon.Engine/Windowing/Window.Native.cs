@@ -8,7 +8,7 @@ namespace Dravon.Engine;
 public static unsafe partial class Window
 {
     const string Title = "Dravon", IconPath = "app/icon.png";
-    const string WidthKey = "Window_Width", HeightKey = "Window_Height";
+    const string LeftKey = "Window_Left", TopKey = "Window_Top", WidthKey = "Window_Width", HeightKey = "Window_Height";
     const string MaximisedKey = "Window_Maximised", FullScreenKey = "Window_FullScreen";
     const int LeastHeight = 480;
 
@@ -68,8 +68,10 @@ public static unsafe partial class Window
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         Require(SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO));
 
-        var (width, height) = fitDesktop ? SizeOnDesktop() : (Width, Height);
-        Create(width, height, fitDesktop ? StateLeft() : 0);
+        if (fitDesktop)
+            Create(PlaceOnDesktop(), StateLeft());
+        else
+            Create(new() { x = Centred(0), y = Centred(0), w = Width, h = Height }, 0);
         var device = new GraphicsDevice(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Machine.Graphics = device.Name;
         _ = new Screen(device);
@@ -212,15 +214,21 @@ public static unsafe partial class Window
         (Prefs.GetInt(MaximisedKey) != 0 ? SDL_WindowFlags.SDL_WINDOW_MAXIMIZED : 0)
         | (Prefs.GetInt(FullScreenKey) != 0 ? SDL_WindowFlags.SDL_WINDOW_FULLSCREEN : 0);
 
-    /// <summary>That of the loose window, which a maximised one goes back to.</summary>
-    static (int Width, int Height) SizeOnDesktop()
+    /// <summary>That of the loose window, which a maximised one goes back to, on the monitor where it was left.</summary>
+    static SDL_Rect PlaceOnDesktop()
     {
-        SDL_Rect desktop;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
-            desktop = new() { w = UsualWidth, h = UsualHeight };
-
+        SDL_Rect left = new()
+        {
+            x = Prefs.GetInt(LeftKey),
+            y = Prefs.GetInt(TopKey),
+            w = Prefs.GetInt(WidthKey),
+            h = Prefs.GetInt(HeightKey),
+        };
+        var isKnown = Prefs.Has(LeftKey);
+        var monitor = isKnown ? SDL_GetDisplayForRect(&left) : SDL_GetPrimaryDisplay();
+        var desktop = RoomOn(monitor);
         var usual = EasySize(desktop);
-        var (width, height) = (Prefs.GetInt(WidthKey, usual.Width), Prefs.GetInt(HeightKey, usual.Height));
+        var (width, height) = left.w > 0 && left.h > 0 ? (left.w, left.h) : usual;
 
         // Left on a larger desktop, it keeps its shape. There must be room for what the desktop does not tell of.
         if (width > desktop.w || height > desktop.h)
@@ -230,8 +238,25 @@ public static unsafe partial class Window
         }
 
         height = Math.Max(height, LeastHeight);
-        return (Math.Max(width, (int)MathF.Round(height * Narrowest)), height);
+        width = Math.Max(width, (int)MathF.Round(height * Narrowest));
+        var fits = isKnown && left.x >= desktop.x && left.x + width <= desktop.x + desktop.w
+            && left.y >= desktop.y && left.y + height <= desktop.y + desktop.h;
+        var middle = Centred(monitor);
+        return new() { x = fits ? left.x : middle, y = fits ? left.y : middle, w = width, h = height };
     }
+
+    /// <summary>What the desktop leaves free. One that is switched off has no room, and then the main one counts.</summary>
+    static SDL_Rect RoomOn(SDL_DisplayID monitor)
+    {
+        SDL_Rect room;
+        return (SDL_GetDisplayUsableBounds(monitor, &room) && room.h > 0)
+            || SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
+            ? room
+            : new() { w = UsualWidth, h = UsualHeight };
+    }
+
+    /// <summary>In the middle of a monitor, and of the main one for 0.</summary>
+    static int Centred(SDL_DisplayID monitor) => (int)SDL_WINDOWPOS_CENTERED_DISPLAY(monitor);
 
     /// <summary>Wide on a wide desktop, and upright on a tall one.</summary>
     static (int Width, int Height) EasySize(SDL_Rect desktop)
@@ -248,10 +273,10 @@ public static unsafe partial class Window
     /// <summary>The window keeps within its shapes, so a side that is dragged could push its foot off the screen.</summary>
     static void KeepOnDesktop()
     {
-        SDL_Rect desktop;
-        if (FullScreen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &desktop))
+        if (FullScreen)
             return;
 
+        var desktop = RoomOn(SDL_GetDisplayForWindow(Handle));
         if (!HasLimits)
         {
             int windowHeight;
@@ -261,13 +286,19 @@ public static unsafe partial class Window
             return;
         }
 
+        if (IsMaximised)
+        {
+            SDL_SetWindowMaximumSize(Handle, 0, 0); // the desktop knows, and without a frame there is more room
+            return;
+        }
+
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
         var height = Math.Max(desktop.h - top - bottom, LeastHeight);
         SDL_SetWindowMaximumSize(Handle, Math.Max(desktop.w - left - right, (int)(height * Narrowest)), height);
     }
 
-    static void Create(int width, int height, SDL_WindowFlags state)
+    static void Create(SDL_Rect place, SDL_WindowFlags state)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -279,7 +310,16 @@ public static unsafe partial class Window
         var flags = Display == Display.Window
             ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
             : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        Handle = SDL_CreateWindow(Title, width, height, flags | state | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        var wishes = SDL_CreateProperties();
+        SDL_SetStringProperty(wishes, SDL_PROP_WINDOW_CREATE_TITLE_STRING, Title);
+        SDL_SetNumberProperty(wishes, SDL_PROP_WINDOW_CREATE_X_NUMBER, place.x);
+        SDL_SetNumberProperty(wishes, SDL_PROP_WINDOW_CREATE_Y_NUMBER, place.y);
+        SDL_SetNumberProperty(wishes, SDL_PROP_WINDOW_CREATE_WIDTH_NUMBER, place.w);
+        SDL_SetNumberProperty(wishes, SDL_PROP_WINDOW_CREATE_HEIGHT_NUMBER, place.h);
+        SDL_SetNumberProperty(
+            wishes, SDL_PROP_WINDOW_CREATE_FLAGS_NUMBER, (long)(flags | state | SDL_WindowFlags.SDL_WINDOW_OPENGL));
+        Handle = SDL_CreateWindowWithProperties(wishes);
+        SDL_DestroyProperties(wishes);
         Require(Handle != null);
         context = SDL_GL_CreateContext(Handle);
         Require(context != null);
@@ -312,6 +352,7 @@ public static unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 GameLoop.SetPaused(false);
                 Prefs.Set(MaximisedKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED ? 1 : 0);
+                KeepOnDesktop();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 NoticeShape();
@@ -323,6 +364,10 @@ public static unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 // A script goes on, whatever its spectator does meanwhile.
                 InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST && !Clock.IsSet;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED when !FullScreen && !IsMaximised:
+                Prefs.Set(LeftKey, e.window.data1);
+                Prefs.Set(TopKey, e.window.data2);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when !FullScreen && !IsMaximised:
                 Prefs.Set(WidthKey, e.window.data1);
