@@ -42,6 +42,7 @@ public sealed partial class HUD_UI2D
 
         (surrenderAreYouSure, shownSeconds) = (0, null);
         uiButtonPaused.SetShown(paused);
+        hintBox.Cover(paused);
         PauseManager.PauseGame(paused);
         PauseManager.PauseSoundGroups(paused);
     }

@@ -31,6 +31,9 @@ sealed class HintBox(SceneObject hud)
         timelineOnboarding.PlayRange("Range:In", forceUpdate: true);
     }
 
+    /// <summary>While other words stand over it.</summary>
+    public void Cover(bool covered) => uiTextBlockOnboarding.SetDrawn(!covered);
+
     public void Hide()
     {
         if (IsOpen)
