@@ -39,11 +39,11 @@ public sealed partial class WorldCheck
 
     void CheckChain(CardDefinition card)
     {
-        if (card.LevelUpID is not { Length: > 0 } next)
+        if (card.LevelUpID is not { Length: > 0 } next || next == PlacementCardDefinition.Cleared)
             return;
 
-        var isOfItsList = cards.CardDefinition(next)?.GetType() == card.GetType();
-        Expect(isOfItsList || next == PlacementCardDefinition.Cleared, card, $"its list has no \"{next}\"");
+        Expect(cards.CardDefinition(next)?.GetType() == card.GetType(), card, $"its list has no \"{next}\"");
+        ExpectOwn(next, card);
 
         HashSet<CardDefinition> seen = [];
         Expect(
@@ -51,6 +51,12 @@ public sealed partial class WorldCheck
             card,
             "its levels run in a circle");
     }
+
+    /// <summary>A copied row may still name the base or the next level of the card that it was copied from.</summary>
+    void ExpectOwn(string? id, CardDefinition card) => Expect(
+        id == null || FriendlyIDs.Base(id) == FriendlyIDs.Base(card.FriendlyID),
+        card,
+        $"\"{id}\" belongs to another card");
 
     void CheckBases<T>() where T : CardDefinition
     {
@@ -97,6 +103,7 @@ public sealed partial class WorldCheck
     void CheckBuilding(BuildingCardDefinition building)
     {
         ExpectCards(building.BaseID == null ? [$"{building}_0", $"{building}_1"] : [building.BaseID], building);
+        ExpectOwn(building.BaseID, building);
         Expect(
             building.Layout is [-1, ..] and { Length: 1 or 3 or 7 },
             building,
@@ -140,6 +147,7 @@ public sealed partial class WorldCheck
         ExpectAmounts(member.SellReward, member);
         ExpectPrice(member.PrestigeCost, member);
         ExpectPrice(member.TransmuteCost, member);
+        ExpectOwn(member.BaseID, member);
         ExpectCards([member.BaseID ?? "", member.PrestigeID ?? "", Pairs.Name(member.TransmuteID ?? "")], member);
         if (member.BaseID != null)
         {

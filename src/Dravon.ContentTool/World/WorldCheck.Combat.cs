@@ -90,8 +90,11 @@ public sealed partial class WorldCheck
     {
         var shots = Rows<ProjectileManager.ProjectileDef>("ProjectileDefs").Select(shot => shot.FriendlyID).ToHashSet();
         var patterns = Rows<ProjectilePattern>("ProjectilePatterns");
-        foreach (var preset in patterns)
-            Expect(preset.Pattern.Split('|').All(WaveDelay.IsMatch), preset.PatternPreset, "a wave does not wait");
+        foreach (var (name, pattern) in patterns.Select(preset => (preset.PatternPreset, preset.Pattern)))
+        {
+            Expect(pattern.Split('|').All(WaveDelay.IsMatch), name, "a wave does not wait");
+            ExpectKnown(pattern.Split(',', '|'), BulletPattern.IsItem, name, "pattern item");
+        }
 
         var weapons = Rows<WeaponDatabase.WeaponDBItem>("Weapons");
         foreach (var weapon in weapons)
@@ -153,7 +156,8 @@ public sealed partial class WorldCheck
             }
 
             var fields = line.Split('|').ToLookup(Pairs.Name, Pairs.Value);
-            Expect(kinds.Any(kind => fields["enemy"].Contains(kind.FriendlyID)), where, "it names no enemy kind");
+            var enemy = fields["enemy"].FirstOrDefault();
+            Expect(kinds.Any(kind => kind.FriendlyID == enemy), where, $"there is no enemy \"{enemy}\"");
             Expect(IsPositive(fields["H"]) && IsPositive(fields["FRQ"]), where, "it needs health and weight");
             ExpectKnown([.. fields["WEP"], .. fields["EQP"]], weapons.Contains, where, "weapon");
             ExpectKnown(fields["AI"], behaviours.Contains, where, "behaviour");

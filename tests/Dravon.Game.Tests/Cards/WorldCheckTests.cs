@@ -9,6 +9,8 @@ public class WorldCheckTests
 
     [Theory]
     [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingHQ_1\"", "circle")]
+    [InlineData("AllTheCards2", "\"levelUpID\":\"buildingHQ_3\"", "\"levelUpID\":\"buildingGunKettle_3\"", "buildingHQ_2: \"buildingGunKettle_3\" belongs to another card")]
+    [InlineData("AllTheCards2", "\"baseID\":\"buildingGoldMine\"", "\"baseID\":\"buildingGunKettle\"", "buildingGoldMine_0: \"buildingGunKettle\" belongs to another card")]
     [InlineData("AllTheCards2", "commodityGold:600000", "commodityGold:1600000", "no store of level 7 holds 1600000")]
     [InlineData("AllTheCards2", "[\"3:1\",\"6:2\"]", "[\"4:1\",\"6:2\"]", "buildingGunKettle_0: it must require the level")]
     [InlineData("AllTheCards2", "commodityGold:7500000", "commodityGold:3600000", "buildingHQ_15: its next level stores less")]
@@ -31,6 +33,8 @@ public class WorldCheckTests
     [InlineData("Quests", "missionladD_TotalWon>=4", "missionladD_Stage>=4", "q45: missionladD_Stage begins anew")]
     [InlineData("Weapons", "\"projectileID\":\"dart\"", "\"projectileID\":\"dirt\"", "dirt")]
     [InlineData("Weapons", "\"spread\":", "\"spreed\":", "nothing reads this key")]
+    [InlineData("ProjectilePatterns", "A:-42,A+:14", "A:-42,A++14", "no pattern item \"A++14\"")]
+    [InlineData("EnemyDecks", "enemy:turret_RED", "enemy:turret_RDE", "no enemy \"turret_RDE\"")]
     [InlineData("GeneralBuffCards", "SquadROF", "SquadRate", "no stat \"SquadRate\"")]
     [InlineData("SquadSkills", "ReviveSquad", "Revive", "no extra effect \"Revive\"")]
     [InlineData("SquadSkills", "circle:", "ring:", "a shape and a size")]

@@ -13,6 +13,19 @@ public sealed partial class BulletPattern
     public static int GetKeyVal(string text) =>
         int.TryParse(text, out var value) ? value : throw new FormatException($"\"{text}\" is no whole number");
 
+    /// <summary>For the content check: a wave passes over what it does not know.</summary>
+    public static bool IsItem(string text)
+    {
+        try
+        {
+            return new BulletPattern().DecodeItem(new(), text);
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
+
     public void SetAttackPattern(string pattern)
     {
         PatternString = pattern;
@@ -41,16 +54,10 @@ public sealed partial class BulletPattern
     public void DecodePatternString_Wave(string text)
     {
         var wave = new BulletPatternElement { Ok = false };
+
+        // A sweep alone has nothing to sweep.
         foreach (var item in text.Split(','))
-        {
-            if (item.Split(':') is not [var key, var value])
-                continue;
-
-            var known = DecodeAim(wave, key, value) || DecodeRhythm(wave, key, value) || DecodeSetting(key, value);
-
-            // A sweep alone has nothing to sweep.
-            wave.Ok |= known && key is not ("AS+" or "PAS+");
-        }
+            wave.Ok |= DecodeItem(wave, item) && !item.HasPrefix("AS+:") && !item.HasPrefix("PAS+:");
 
         if (!wave.Ok)
             wave.Iterations = 0;
@@ -145,6 +152,11 @@ public sealed partial class BulletPattern
             PatternList.Clear();
         }
     }
+
+    /// <returns>False if it is not written like "C:5", or nobody knows its key.</returns>
+    bool DecodeItem(BulletPatternElement wave, string item) =>
+        item.Split(':') is [var key, var value]
+        && (DecodeAim(wave, key, value) || DecodeRhythm(wave, key, value) || DecodeSetting(key, value));
 
     bool DecodeAim(BulletPatternElement wave, string key, string value)
     {
