@@ -38,9 +38,9 @@ public sealed class ModalPVPBattleLogRoundupDialog : ModalDialogBase
     public static bool GetHasRecentAttacks() => RecentAttacks().Count > 0;
 
     /// <param name="onComplete">Hears, exactly once, whether the player wants to see the battle log.</param>
-    public static void InvokeAsync(Action<bool> onComplete) => InvokeWhenLoaded("PVP", () =>
+    public static void InvokeAsync(Action<bool> onComplete) => InvokeWhenLoaded("PVP", FetchDialog, dialog =>
     {
-        if (FetchDialog().Alive is { } dialog)
+        if (dialog != null)
             dialog.InvokeDialog(onComplete);
         else
             onComplete(false);

@@ -14,7 +14,7 @@ public sealed class ModalPVPPurchaseShieldDialog : ModalDialogBase
     public static ModalPVPPurchaseShieldDialog? FetchDialog() =>
         Fetch<ModalPVPPurchaseShieldDialog>("UIRoot:PVPPurchaseShieldDialog");
 
-    public static void InvokeAsync() => InvokeWhenLoaded("PVP", () => FetchDialog().Alive?.InvokeDialog());
+    public static void InvokeAsync() => InvokeWhenLoaded("PVP", FetchDialog, dialog => dialog.Alive?.InvokeDialog());
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 

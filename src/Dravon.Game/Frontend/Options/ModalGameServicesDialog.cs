@@ -48,15 +48,16 @@ public sealed class ModalGameServicesDialog : ModalDialogBase
 
     protected override void OnShutDown() => listed = null;
 
-    static void Open(Action<ModalGameServicesDialog> fill) => InvokeWhenLoaded(MenuMode_Options.SceneGroupID, () =>
-    {
-        if (FetchDialog().Alive is not { IsUp: false } dialog)
-            return;
+    static void Open(Action<ModalGameServicesDialog> fill) =>
+        InvokeWhenLoaded(MenuMode_Options.SceneGroupID, FetchDialog, dialog =>
+        {
+            if (dialog == null || dialog.IsUp)
+                return;
 
-        dialog.ShowDialog(true);
-        fill(dialog);
-        dialog.UiDialogRoot.ForceUpdate();
-    });
+            dialog.ShowDialog(true);
+            fill(dialog);
+            dialog.UiDialogRoot.ForceUpdate();
+        });
 
     void ListAchievements(GameServicesClient services)
     {

@@ -15,9 +15,9 @@ public sealed class ModalLevelUpAnimationDialog : ModalTimelineDialog
 
     /// <param name="onComplete">Gets the screen to go to next; NoMode to stay.</param>
     public static void InvokeAsync(int heroPoints, List<MetaCard> rewardCards, Action<MenuModes> onComplete) =>
-        InvokeWhenLoaded("MissionDialogs", () =>
+        InvokeWhenLoaded("MissionDialogs", FetchDialog, dialog =>
         {
-            if (FetchDialog().Alive is { Showing: false } dialog)
+            if (dialog != null && !dialog.Showing)
                 dialog.InvokeDialog(heroPoints, rewardCards, onComplete);
             else
                 onComplete(MenuModes.NoMode);

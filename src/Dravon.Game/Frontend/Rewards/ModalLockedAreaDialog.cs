@@ -10,8 +10,8 @@ public sealed class ModalLockedAreaDialog : ModalTimelineDialog
     /// <summary>The texts are in the player's language already.</summary>
     /// <param name="type">"Clan" or "Backpack" for its picture.</param>
     public static void InvokeAsync(string banner, string description, string levelInfo, int levelNumber, string type) =>
-        InvokeWhenLoaded("Dialogs", () =>
-            FetchDialog().Alive?.InvokeDialog(banner, description, levelInfo, levelNumber, type));
+        InvokeWhenLoaded("Dialogs", FetchDialog, dialog =>
+            dialog.Alive?.InvokeDialog(banner, description, levelInfo, levelNumber, type));
 
     public void InvokeDialog(string banner, string description, string levelInfo, int levelNumber, string type)
     {

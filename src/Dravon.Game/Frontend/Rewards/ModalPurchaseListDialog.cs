@@ -20,7 +20,7 @@ public sealed class ModalPurchaseListDialog() : ModalDialogBase(useBluescreenLay
         List<PurchaseItem> purchaseItemList, bool addSeparators, string title, Action? onCloseDelegate = null,
         string? action1Text = null, Action? onAction1Delegate = null,
         string? action2Text = null, Action? onAction2Delegate = null, float button1Ratio = 1) =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog(
             purchaseItemList, addSeparators, title, onCloseDelegate,
             action1Text, onAction1Delegate, action2Text, onAction2Delegate, button1Ratio));
 

@@ -27,7 +27,7 @@ public sealed class ModalBoostersStatsDialog : ModalDialogBase
 
     /// <inheritdoc cref="InvokeDialog"/>
     public static void InvokeAsync(List<MetaCard> members, int goldCount) =>
-        InvokeWhenLoaded("MissionDialogs", () => FetchDialog().Alive?.InvokeDialog(members, goldCount));
+        InvokeWhenLoaded("MissionDialogs", FetchDialog, dialog => dialog.Alive?.InvokeDialog(members, goldCount));
 
     /// <param name="value">With the bonus.</param>
     public static string GetValueText(int value, int delta) =>

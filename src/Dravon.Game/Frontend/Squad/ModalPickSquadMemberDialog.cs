@@ -21,9 +21,8 @@ public sealed class ModalPickSquadMemberDialog : ModalDialogBase
     /// <inheritdoc cref="InvokeDialog"/>
     public static void InvokeAsync(
         bool showRemoveCard, Func<MetaCard, bool>? cardFilter, Action<MetaID?, SpecialType>? onComplete) =>
-        InvokeWhenLoaded(
-            ModalQuitDialog.SceneGroupID,
-            () => FetchDialog().Alive?.InvokeDialog(showRemoveCard, cardFilter, onComplete));
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog =>
+            dialog.Alive?.InvokeDialog(showRemoveCard, cardFilter, onComplete));
 
     /// <param name="onComplete">Runs when the dialog has closed, also without a choice.</param>
     public void InvokeDialog(

@@ -18,7 +18,7 @@ public sealed class ModalTroopUpgradeDialog : ModalDialogBase
     public static void InvokeAsync(
         string titleKey, string promptKey, string unlockBuildingFIDPrefix, string[] cardFilter, string[] statFilter,
         (string Prefix, string NameKey)[] groups, bool showAttackTypes, Action? onClose) =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog(
             titleKey, promptKey, new(unlockBuildingFIDPrefix, cardFilter, statFilter, showAttackTypes),
             groups, onClose));
 

@@ -26,7 +26,8 @@ public abstract class ModalUpgradeDialogBase : ModalDialogBase
     (Vector3 Position, Vector3 Scale, Vector3 Rotation)? originalCharacterRST;
 
     public static void InvokeAsync(PayloadBase payload, Action? onClose) =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(payload, onClose));
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog =>
+            dialog.Alive?.InvokeDialog(payload, onClose));
 
     public static ModalUpgradeDialogBase? FetchDialog() => Fetch<ModalUpgradeDialogBase>("UIRoot:TroopInfoDialog");
 

@@ -18,7 +18,7 @@ public sealed class ModalBuildingDefenceDialog : ModalBuildingDefenceDialogBase
     bool isPartialReloadType;
 
     public static void InvokeAsync(MetaID cardID) =>
-        InvokeWhenLoaded(SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(cardID));
+        InvokeWhenLoaded(SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog(cardID));
 
     public static ModalBuildingDefenceDialog? FetchDialog() =>
         Fetch<ModalBuildingDefenceDialog>("UIRoot:BuildingDefenceDialog");

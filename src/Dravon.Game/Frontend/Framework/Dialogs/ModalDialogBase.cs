@@ -209,14 +209,19 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     }
 
     /// <summary>The body of a dialog's <c>InvokeAsync</c>: loads its group first, unless it is there.</summary>
-    protected static void InvokeWhenLoaded(string groupID, Action invoke)
+    /// <param name="invoke">Gets null if it cannot be shown.</param>
+    protected static void InvokeWhenLoaded<T>(string groupID, Func<T?> fetch, Action<T?> invoke)
+        where T : ModalDialogBase
     {
         MenuController.Instance.Alive?.StartCoroutine(LoadAndInvoke());
 
         Steps LoadAndInvoke()
         {
             yield return Wait.For(MenuController.Instance.EnsureGroupLoaded(groupID));
-            invoke();
+            if (SceneObject.All<T>().Length == 0)
+                Log.WrongName("dialog", typeof(T).Name, $"the group \"{groupID}\"");
+
+            invoke(fetch());
         }
     }
 

@@ -9,7 +9,8 @@ public sealed class ModalQuitDialog : ModalDialogBase
 
     public static ModalQuitDialog? FetchDialog() => Fetch<ModalQuitDialog>("UIRoot:QuitDialog");
 
-    public static void InvokeAsync() => InvokeWhenLoaded(SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
+    public static void InvokeAsync() =>
+        InvokeWhenLoaded(SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog());
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 

@@ -17,7 +17,7 @@ public sealed class ModalRecorderDialog : ModalDialogBase
     public static ModalRecorderDialog? FetchDialog() => Fetch<ModalRecorderDialog>("UIRoot:RecorderDialog");
 
     public static void InvokeAsync() =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog());
 
     public static void ForceDismissDialog() => FetchDialog().Alive?.DismissDialogI();
 

@@ -16,10 +16,12 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
 
     bool CanPause => game.Mode < CashSwipe.SwipeMode.TimeUp;
 
+    public static ModalCashSwipeDialog? FetchDialog() => Fetch<ModalCashSwipeDialog>("UIRoot:CashSwipeDialog");
+
     /// <param name="onComplete">Runs once, whether the game was played, declined or could not be shown.</param>
-    public static void InvokeAsync(Action? onComplete) => InvokeWhenLoaded("MissionDialogs", () =>
+    public static void InvokeAsync(Action? onComplete) => InvokeWhenLoaded("MissionDialogs", FetchDialog, dialog =>
     {
-        if (Fetch<ModalCashSwipeDialog>("UIRoot:CashSwipeDialog").Alive is { Showing: false } dialog)
+        if (dialog != null && !dialog.Showing)
             dialog.InvokeDialog(onComplete);
         else
             onComplete?.Invoke();

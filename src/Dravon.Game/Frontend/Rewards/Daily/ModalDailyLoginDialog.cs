@@ -40,9 +40,9 @@ public sealed class ModalDailyLoginDialog : ModalDialogBase
     public static int GetNextDay() => DailyGiftRule.NextDay(Player);
 
     /// <param name="onComplete">Runs once: when it has closed, or at once if it cannot be shown or shows already.</param>
-    public static void InvokeAsync(Action onComplete) => InvokeWhenLoaded("MissionDialogs", () =>
+    public static void InvokeAsync(Action onComplete) => InvokeWhenLoaded("MissionDialogs", FetchDialog, dialog =>
     {
-        if (Tunables.DailyLoginRewards.Length > 0 && FetchDialog().Alive is { Showing: false } dialog)
+        if (Tunables.DailyLoginRewards.Length > 0 && dialog != null && !dialog.Showing)
             dialog.InvokeDialog(onComplete);
         else
             onComplete();

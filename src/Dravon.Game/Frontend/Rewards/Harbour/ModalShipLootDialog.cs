@@ -23,7 +23,7 @@ public sealed partial class ModalShipLootDialog : ModalDialogBase
     public static ModalShipLootDialog? FetchDialog() => Fetch<ModalShipLootDialog>("UIRoot:ShipLootDialog");
 
     public static void InvokeAsync(MetaCard card, Action? onClose) =>
-        InvokeWhenLoaded("Dialogs", () => FetchDialog().Alive?.InvokeDialog(card, onClose));
+        InvokeWhenLoaded("Dialogs", FetchDialog, dialog => dialog.Alive?.InvokeDialog(card, onClose));
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
 

@@ -27,7 +27,7 @@ public sealed partial class ModalFullCardDialog : ModalDialogBase
     public static void InvokeAsync(
         MetaCard card, Action<MetaID?>? onComplete = null, bool doBurnEffect = false,
         Layers bkgndFaderLayer = Layers.Default, List<MetaID>? swipeSortedCardList = null, string caption = "") =>
-        InvokeWhenLoaded("DialogProxy", () => FetchDialog().Alive?.InvokeDialog(
+        InvokeWhenLoaded("DialogProxy", FetchDialog, dialog => dialog.Alive?.InvokeDialog(
             card, onComplete, doBurnEffect, bkgndFaderLayer, swipeSortedCardList, caption));
 
     /// <summary>While it is open, its card stays and only the rest is taken over.</summary>

@@ -14,7 +14,7 @@ public sealed class ModalCartelIconDialog : ModalDialogBase
     public static ModalCartelIconDialog? FetchDialog() => Fetch<ModalCartelIconDialog>("UIRoot:CartelIconDialog");
 
     public static void InvokeAsync(int currentIcon, Action<int>? onSelect) =>
-        InvokeWhenLoaded("Cartel", () => FetchDialog().Alive?.InvokeDialog(currentIcon, onSelect));
+        InvokeWhenLoaded("Cartel", FetchDialog, dialog => dialog.Alive?.InvokeDialog(currentIcon, onSelect));
 
     public void InvokeDialog(int currentIcon, Action<int>? onSelect)
     {

@@ -33,7 +33,7 @@ public sealed partial class ModalTroopDonateDialog : ModalDialogBase
     /// <param name="onClose">Gets the slots that the request has left.</param>
     public static void InvokeAsync(
         MetaID requestMessageID, int donatedCount, int donatedLimit, int slotsRemaining, Action<int>? onClose) =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog(
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog(
             requestMessageID, donatedCount, donatedLimit, slotsRemaining, onClose));
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();

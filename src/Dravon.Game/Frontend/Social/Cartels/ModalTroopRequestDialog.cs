@@ -53,7 +53,7 @@ public sealed class ModalTroopRequestDialog : ModalDialogBase
     }
 
     public static void InvokeAsync() =>
-        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, () => FetchDialog().Alive?.InvokeDialog());
+        InvokeWhenLoaded(ModalQuitDialog.SceneGroupID, FetchDialog, dialog => dialog.Alive?.InvokeDialog());
 
     public static void DismissDialog() => FetchDialog().Alive?.DismissDialogI();
 
