@@ -47,7 +47,7 @@ sealed class Novice(PlayedGame game)
                     && UIRoot.IsPointInsideClippedControl(UIRoot.ConvertWorldPointToControlPoint(text.Root!, point), text.Parent);
             });
             if (hidden > 4)
-                yield return text.Text;
+                yield return text.ConvertedText;
         }
     }
 

@@ -70,8 +70,9 @@ sealed partial class Gallery
             else if (game.Driver.Sees("Arrow") && seen.Add(UITutorialArrow.TrackElementName()))
             {
                 Show($"{lesson} hand".Trim(), after: 0.5f);
+                var passing = UITutorialArrow.DropElement() == null ? "" : " while it drags";
                 foreach (var words in Novice.HiddenByHand())
-                    Console.Error.WriteLine($"{language}, {visit}-{number:D2}: the hand covers \"{words}\"");
+                    Console.Error.WriteLine($"{language}, {visit}-{number:D2}: the hand covers \"{words}\"{passing}");
             }
 
             if (novice.TryToMove())
