@@ -168,14 +168,16 @@ public sealed class ShopTests
         Assert.NotNull(player.Send("PurchaseItem", ["xpPack3"]).Refusal);
     }
 
-    [Fact]
-    public void A_bonus_game_that_runs_across_midnight_leaves_the_new_days()
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(15, 1)] // whoever missed a day has still one game today
+    public void A_bonus_game_that_runs_across_midnight_leaves_the_new_days(int minutes, int games)
     {
         using var player = new TestPlayer();
-        player.Clock.Now = player.Clock.Now.Date.AddDays(2).AddMinutes(50);
+        player.Clock.Now = player.Clock.Now.Date.AddDays(2).AddMinutes(minutes);
 
-        Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
-        Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
+        for (var game = 0; game < games; game++)
+            Assert.Null(player.Send("DailyReward", ints: [1, 0]).Refusal);
         Assert.NotNull(player.Send("DailyReward", ints: [1, 0]).Refusal);
     }
 

@@ -5,8 +5,8 @@ sealed class DailyReward : Command
 {
     const string NotDue = "not due yet";
 
-    /// <summary>A bonus game may have been paused.</summary>
-    static readonly TimeSpan LongestGame = TimeSpan.FromHours(1);
+    /// <summary>A bonus game takes half a minute, and may have been paused.</summary>
+    static readonly TimeSpan LongestGame = TimeSpan.FromMinutes(5);
 
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {

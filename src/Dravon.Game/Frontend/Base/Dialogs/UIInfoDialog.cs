@@ -43,10 +43,8 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
 
         Host.Need<UITextBlock>("TextBlock:Title").Text = TextManager.Msg(building.Name);
         Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", building.Level);
-        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = string.IsNullOrEmpty(building.Description) ? ""
-            : TextManager.Msg(building.IsHeadquarters && RBaseManager.Instance.EnteredRBase
-                ? "BLDDESC_HQ_Base" // nothing can be built there
-                : building.Description);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text =
+            building.Description is { Length: > 0 } key ? TextManager.Msg(KeyHere(key)) : "";
         if (building != shown)
         {
             portrait?.Release();
@@ -56,6 +54,13 @@ public sealed class UIInfoDialog : UISingleDialog<UIInfoDialog>
         var lines = Host.Need<UIStackPanel>("StackPanel:Info");
         lines.DestroyChildElements();
         ShowLegend(AddStatLines(lines, BuildingCardDefinition.GetInfoVariables(card)!));
+    }
+
+    /// <summary>Some have another text in a held base, where nothing is built or upgraded.</summary>
+    static string KeyHere(string description)
+    {
+        var inBase = $"{description}_Base";
+        return RBaseManager.Instance.EnteredRBase && TextManager.GetHasMessage(inBase) ? inBase : description;
     }
 
     protected override void OnDestroyed()
