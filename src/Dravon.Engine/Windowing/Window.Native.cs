@@ -239,7 +239,9 @@ public static unsafe partial class Window
 
         height = Math.Max(height, LeastHeight);
         width = Math.Max(width, (int)MathF.Round(height * Narrowest));
-        var fits = isKnown && left.x >= desktop.x && left.x + width <= desktop.x + desktop.w
+
+        // One that filled its monitor has left no more than which monitor that was.
+        var fits = isKnown && StateLeft() == 0 && left.x >= desktop.x && left.x + width <= desktop.x + desktop.w
             && left.y >= desktop.y && left.y + height <= desktop.y + desktop.h;
         var middle = Centred(monitor);
         return new() { x = fits ? left.x : middle, y = fits ? left.y : middle, w = width, h = height };
@@ -294,6 +296,10 @@ public static unsafe partial class Window
 
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right);
+
+        // Windows holds a maximised one to this as well, with its frame beyond the screen's sides.
+        if (OperatingSystem.IsWindows())
+            (top, left, bottom, right) = (top - bottom, 0, 0, 0);
         var height = Math.Max(desktop.h - top - bottom, LeastHeight);
         SDL_SetWindowMaximumSize(Handle, Math.Max(desktop.w - left - right, (int)(height * Narrowest)), height);
     }
@@ -365,7 +371,7 @@ public static unsafe partial class Window
                 // A script goes on, whatever its spectator does meanwhile.
                 InBackground = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST && !Clock.IsSet;
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MOVED when !FullScreen && !IsMaximised:
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
                 Prefs.Set(LeftKey, e.window.data1);
                 Prefs.Set(TopKey, e.window.data2);
                 break;

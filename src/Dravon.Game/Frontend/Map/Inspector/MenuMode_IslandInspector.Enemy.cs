@@ -24,7 +24,7 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>Whole seconds for which the island has been on show.</summary>
     int SecondsChoosing => (int)(Clock.UnscaledNow - switchEnemyTimeStart);
 
-    /// <summary>The player may have stayed away too long while a price was to be confirmed.</summary>
+    /// <summary>False once the squad sets out, and while another island or another screen comes.</summary>
     bool CanReplaceIsland => selectionMode == SelectionMode.ChooseEntry && IslandValid && !TransitionOutActive;
 
     void BindEnemyButtons()
