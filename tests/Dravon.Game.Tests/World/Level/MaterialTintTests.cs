@@ -128,6 +128,14 @@ public sealed class MaterialTintTests : CoreTest
         Loop.Step(25);
         Assert.True(PaintOf(target).HasKeyword("FLASH_ON"));
 
+        // A guard of a building farther on is in sight, but nobody can hit him yet.
+        target.Add<AIBrain>().OwnerBuilding = Hut().Add<BuildingController>();
+        Loop.Step();
+        Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));
+        EngineObject.Destroy(target.Get<AIBrain>());
+        Loop.Step(2);
+        Assert.True(PaintOf(target).HasKeyword("FLASH_ON"));
+
         TintChildMaterials.ResetHighlighting();
         Loop.Step();
         Assert.False(PaintOf(target).HasKeyword("FLASH_ON"));

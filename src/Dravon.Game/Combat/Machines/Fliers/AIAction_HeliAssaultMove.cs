@@ -52,9 +52,9 @@ public class AIAction_HeliAssaultMove : MachineAction
 
     protected Transform Node => OwnerBrain.SpawnNode == null ? Craft : OwnerBrain.SpawnNode.Transform;
 
-    bool IsFought => !OwnerBrain.IsDead && !LevelController.LevelExiting && OwnerBrain.OwnerBuilding != null
+    bool IsFought => !OwnerBrain.IsDead && !LevelController.LevelExiting
         && CameraManager.GetMode() == CameraManager.CameraMode.Shooter
-        && OwnerBrain.OwnerBuilding == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true);
+        && OwnerBrain.OwnerBuilding.Alive is { IsFought: true };
 
     public override void InitialiseAction()
     {

@@ -63,8 +63,7 @@ public sealed class AIAction_TurretBehaviour : MachineAction
 
     public override int EvaluateWeight()
     {
-        if (HealthType == ToBuilding && OwnerBrain.OwnerBuilding.Alive is { } building
-            && building == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true))
+        if (HealthType == ToBuilding && OwnerBrain.OwnerBuilding.Alive is { IsFought: true })
         {
             OwnerBrain.SetBuildingHealthFromAIHealth(initialiseMaxHealth: true);
             HUD_UI2D.Registered.Alive?.CountDown(null);

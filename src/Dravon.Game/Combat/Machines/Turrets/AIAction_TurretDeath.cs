@@ -17,7 +17,7 @@ public sealed class AIAction_TurretDeath : MachineAction
 
     /// <summary>A flak is inactive even then. Dead but standing, it would shield its building for ever.</summary>
     bool BuildingIsFoughtOrBeaten => OwnerBrain.OwnerBuilding.Alive is { } building
-        && (building.IsBuildingDead() || building == DravonGameController.Instance.GetActiveBuilding(nullIfDestroyed: true));
+        && (building.IsBuildingDead() || building.IsFought);
 
     public override int EvaluateWeight()
     {

@@ -49,10 +49,14 @@ public sealed class TintChildMaterials : Script
         }
     }
 
+    /// <summary>The guards and guns of buildings farther on are in sight, but out of reach.</summary>
+    bool IsInReach => Host.Above<AIBrain>().Alive?.OwnerBuilding.Alive is not { IsFought: false };
+
     protected override void OnStep()
     {
         StepPulse();
-        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && SecondsSinceHit > SecondsBeforeHighlight)
+        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && SecondsSinceHit > SecondsBeforeHighlight
+            && IsInReach)
         {
             HighlightColor.A = MathF.Abs(MathF.Sin(highlightPulse * Maths.DegToRad)) * 0.5f;
             Show(HighlightColor);
