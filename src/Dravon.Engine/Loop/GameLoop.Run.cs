@@ -131,6 +131,7 @@ public static partial class GameLoop
                 SDL_Delay(PausedNapMs);
                 Window.Pump();
                 Idle();
+                pacer = new(Clock.Real); // the next step does not make up for the pause
                 continue;
             }
 

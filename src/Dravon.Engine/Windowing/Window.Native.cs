@@ -357,7 +357,8 @@ public static unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 GameLoop.SetPaused(false);
-                Prefs.Set(MaximisedKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED ? 1 : 0);
+                if (!FullScreen) // which a maximised one comes back from as it was
+                    Prefs.Set(MaximisedKey, e.Type == SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED ? 1 : 0);
                 KeepOnDesktop();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
