@@ -52,6 +52,11 @@ public sealed class DailyGiftTests
         game.Driver.Screenshot("press-paused.png");
         Assert.Equal(10, CashSwipe.Instance.GetCountDownTime());
         game.Driver.Tap("Button: Resume");
+        game.Loop.TurnAway(true);
+        game.Driver.Wait(12);
+        game.Loop.TurnAway(false);
+        Assert.Equal(10, CashSwipe.Instance.GetCountDownTime());
+        game.Driver.Tap("Button: Resume");
         game.Profile.DebugRequestAddReward(["commodityGold:70"]);
         for (var swipe = 0; CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp; swipe++)
         {

@@ -44,6 +44,8 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         if (!playing)
             return;
 
+        if (Window.InBackground)
+            WaitForPlayer();
         if ((game.GetCashCollected(), game.GetCountDownTime()) is var now && now != shown)
             ShowScore(now);
         uiGridHint.SetShown(CanPause && !PauseManager.Instance.GamePaused);
@@ -64,6 +66,12 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
             ShowDialog(false);
         else if (CanPause)
             Pause(!PauseManager.Instance.GamePaused);
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused)
+            WaitForPlayer();
     }
 
     protected override void OnShutDown()
@@ -127,6 +135,13 @@ public sealed class ModalCashSwipeDialog : ModalDialogBase
         Host.Need<UIButton>("Button: Close").SetDrawn(!state);
         Host.Need<UIGrid>("Grid: Offer").SetShown(!state);
         uiGridHint.SetShown(state);
+    }
+
+    /// <summary>There is one game a day, so it stands still for whoever turns away.</summary>
+    void WaitForPlayer()
+    {
+        if (playing && CanPause && !PauseManager.Instance.GamePaused)
+            Pause(true);
     }
 
     void Resume()
