@@ -283,6 +283,27 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void The_swap_lesson_goes_on_at_the_next_building_until_somebody_is_swapped()
+    {
+        using var game = PlayedGame.Start(
+            LessonSteps.WithOpen("playMission2_1", player =>
+            {
+                PreparedPlayers.FinishTutorial(player);
+                player.Holds(Commodities.Lessons, 1);
+            }),
+            tutorial: true);
+        new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
+        var first = game.WaitForFight();
+        first.DoApplyDamage(new HitInfo { Damage = first.GetCurrentHealth() }, false, spawnHitFX: false);
+        game.WaitUntil(() => first.IsBuildingDead(), "its fall");
+        game.WaitForFight();
+
+        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"\ntap \"Grid:Card_2\"\nwait 1");
+        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait 2");
+        Assert.False(game.Driver.Sees("Image: Pointer"));
+    }
+
+    [Fact]
     public void The_clock_warns_half_a_minute_before_the_end_and_counts_the_last_three_seconds()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, pictures: true);

@@ -15,7 +15,7 @@ public sealed partial class HUD_UI2D
     string? stageHint, slowHint, shownHint;
 
     float hintPause;
-    bool pressedThisStage, doneSkillTutorial, doneSwapTutorial;
+    bool pressedThisStage, lessonIsLearnt;
     int announcedSecond;
 
     /// <summary>1 teaches moving, 2 swapping, 3 skills and 4 colours; -1 in an ordinary mission.</summary>
@@ -64,7 +64,7 @@ public sealed partial class HUD_UI2D
             ? LevelOf(lesson)
             : None;
         (stageHint, slowHint, announcedSecond) = (null, null, 0);
-        pressedThisStage = doneSkillTutorial = false;
+        pressedThisStage = lessonIsLearnt = false;
         RemoveArrow();
         UpdateArrow();
         if (OnBoardingLevel == MoveLesson)
@@ -74,7 +74,7 @@ public sealed partial class HUD_UI2D
     /// <returns>Whether a hint takes the place of the stage's banner.</returns>
     bool ShowStageHint(int stage)
     {
-        var keyStage = OnBoardingLevel == SkillLesson && !doneSkillTutorial ? 1 : stage;
+        var keyStage = OnBoardingLevel is SwapLesson or SkillLesson && !lessonIsLearnt ? 1 : stage;
         var topic = OnBoardingLevel == ColourLesson ? buildingColour.ToString() : $"Stage{keyStage}";
         stageHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}");
         slowHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}_Slow");
@@ -86,20 +86,19 @@ public sealed partial class HUD_UI2D
 
     void OnMemberSwapped()
     {
-        doneSwapTutorial |= OnBoardingLevel == SwapLesson;
         if (OnBoardingLevel == SwapLesson)
             EndLesson();
     }
 
     void OnSkillUsed()
     {
-        doneSkillTutorial |= OnBoardingLevel == SkillLesson;
         if (OnBoardingLevel == SkillLesson)
             EndLesson();
     }
 
     void EndLesson()
     {
+        lessonIsLearnt = true;
         stageHint = slowHint = null;
         RemoveArrow();
     }
@@ -141,10 +140,10 @@ public sealed partial class HUD_UI2D
             case MoveLesson:
                 ArrowTrackMoving();
                 break;
-            case SwapLesson when !doneSwapTutorial:
+            case SwapLesson:
                 ArrowTrack((FindBetterMember() ?? FindReserve())?.Card.GetButton(), AboveCard);
                 break;
-            case SkillLesson when !doneSkillTutorial:
+            case SkillLesson:
                 ArrowTrack(FindSkilled()?.SkillButton.GetUIButton(), BelowSkill);
                 break;
             case ColourLesson:
