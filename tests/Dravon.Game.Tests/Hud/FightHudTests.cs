@@ -298,6 +298,12 @@ public sealed class FightHudTests
         game.WaitUntil(() => first.IsBuildingDead(), "its fall");
         game.WaitForFight();
 
+        var others = Enumerable.Range(1, 3).Where(SquadController.Instance.IsSquadIndexAlive).ToArray();
+        Array.ForEach(others, static index => SquadController.Instance.SetSquadIndexAlive(index, false));
+        game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait 2");
+        Assert.InRange(SceneObject.Named("Grid:Onboarding")!.Get<UIGrid>()!.Scale.X, 0, 0.01f); // nobody could come
+        Array.ForEach(others, static index => SquadController.Instance.SetSquadIndexAlive(index, true));
+
         game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait for \"Image: Pointer\"\ntap \"Grid:Card_2\"\nwait 1");
         game.Run("press 0.5 0.02\nwait 1.5\nrelease\nwait 2");
         Assert.False(game.Driver.Sees("Image: Pointer"));

@@ -122,9 +122,10 @@ public sealed partial class HUD_UI2D
     {
         shownHint = hint;
 
-        // The player may have brought a squad in which nobody can do what the hint asks for.
-        if (hint == null || (OnBoardingLevel == ColourLesson && FindBetterMember() == null)
-            || (OnBoardingLevel == SkillLesson && FindSkilled() == null))
+        // The squad may have nobody, or nobody left, who can do what the hint asks for.
+        if (hint == null || (OnBoardingLevel == SwapLesson && FindReserve() == null)
+            || (OnBoardingLevel == SkillLesson && FindSkilled() == null)
+            || (OnBoardingLevel == ColourLesson && FindBetterMember() == null))
             hintBox.Hide();
         else
             hintBox.Show(TextManager.Msg(hint));
