@@ -16,8 +16,8 @@ public static class CardEventItemExtensions
             {
                 var text = TextManager.Msg($"CARDEVENT_BODY_{sale.FriendlyID}");
                 var members = Enumerable.Range(0, sale.GetCount())
-                    .SelectMany(index => Purchase(sale, index)?.Items ?? [])
-                    .SelectMany(pack => MetaGachaManager.FindGachaItem(pack)?.Rewards ?? [])
+                    .Select(index => MetaGachaManager.FindGachaItem(Purchase(sale, index)?.Items[0] ?? ""))
+                    .SelectMany(pack => pack?.Rewards ?? [])
                     .Distinct()
                     .ToList();
                 if (members.Count == 0)

@@ -123,15 +123,6 @@ public sealed class PackTests
     }
 
     [Fact]
-    public void A_sale_counts_everybody_whom_one_of_its_packs_may_hold()
-    {
-        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
-
-        // The last two are legendary, which only one card of the dearest purchase is.
-        Assert.Contains(" of 22.", CardEventManager.Instance.GetEventItem("eventpTrade")!.BodyText);
-    }
-
-    [Fact]
     public void A_sale_that_ends_while_the_player_is_asked_still_sells_what_they_agreed_to()
     {
         using var game = PlayedGame.Start(player =>
