@@ -79,10 +79,14 @@ public sealed class SignRoom
             names.Add((plot, AreaOf(name)));
     }
 
-    /// <summary>Whether a name hides the middle of it. Names lie on top of all prizes.</summary>
+    /// <summary>
+    /// Whether a name hides the middle of it, or stands right below it and would seem to be its island's. Names lie on top of
+    /// all prizes.
+    /// </summary>
     public bool IsUnderName(UIElement prize, float scale)
     {
-        var middle = FullArea(prize, scale / 2);
+        var (inner, full) = (FullArea(prize, scale / 2), FullArea(prize, scale));
+        var middle = Rect.FromEdges(inner.X, inner.Y, inner.XMax, full.YMax + inner.Height / 2);
         foreach (var (_, name) in lastNames)
         {
             if (name.Overlaps(middle))
