@@ -282,16 +282,18 @@ public sealed class FightHudTests
         }
     }
 
+    static PlayedGame StartBeforeSwapLesson() => PlayedGame.Start(
+        LessonSteps.WithOpen("playMission2_1", player =>
+        {
+            PreparedPlayers.FinishTutorial(player);
+            player.Holds(Commodities.Lessons, 1);
+        }),
+        tutorial: true);
+
     [Fact]
     public void The_swap_lesson_goes_on_at_the_next_building_until_somebody_is_swapped()
     {
-        using var game = PlayedGame.Start(
-            LessonSteps.WithOpen("playMission2_1", player =>
-            {
-                PreparedPlayers.FinishTutorial(player);
-                player.Holds(Commodities.Lessons, 1);
-            }),
-            tutorial: true);
+        using var game = StartBeforeSwapLesson();
         new Novice(game).PlayUntil(() => PlayedGame.MissionIsOpen);
         var first = game.WaitForFight();
         first.DoApplyDamage(new HitInfo { Damage = first.GetCurrentHealth() }, false, spawnHitFX: false);
@@ -335,13 +337,7 @@ public sealed class FightHudTests
     [Fact]
     public void Whoever_raids_elsewhere_before_the_lesson_on_swapping_may_use_skills_there()
     {
-        using var game = PlayedGame.Start(
-            LessonSteps.WithOpen("playMission2_1", player =>
-            {
-                PreparedPlayers.FinishTutorial(player);
-                player.Holds(Commodities.Lessons, 1);
-            }),
-            tutorial: true);
+        using var game = StartBeforeSwapLesson();
         new Novice(game).PlayUntil(() => MenuController.GetMode() == MenuController.MenuModes.Archipelago);
         game.StartMission("isle01");
         game.WaitForFight();
