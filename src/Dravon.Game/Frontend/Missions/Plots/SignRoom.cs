@@ -80,16 +80,16 @@ public sealed class SignRoom
     }
 
     /// <summary>
-    /// Whether a name hides the middle of it, or stands right below it and would seem to be its island's. Names lie on top of
-    /// all prizes.
+    /// Whether another island's name hides the middle of it, or stands right below it and would seem to be its own.
+    /// Names lie on top of all prizes.
     /// </summary>
-    public bool IsUnderName(UIElement prize, float scale)
+    public bool IsUnderName(UIPlotBase plot, UIElement prize, float scale)
     {
         var (inner, full) = (FullArea(prize, scale / 2), FullArea(prize, scale));
         var middle = Rect.FromEdges(inner.X, inner.Y, inner.XMax, full.YMax + inner.Height / 2);
-        foreach (var (_, name) in lastNames)
+        foreach (var (other, name) in lastNames)
         {
-            if (name.Overlaps(middle))
+            if (other != plot && name.Overlaps(middle))
                 return true;
         }
 

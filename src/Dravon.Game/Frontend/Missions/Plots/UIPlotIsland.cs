@@ -94,7 +94,7 @@ public abstract class UIPlotIsland : UIPlotBase
         base.ShareRoom(room);
         var scale = UiRoot!.Scale.X;
         var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
-        Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(prize, scale));
+        Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(this, prize, scale));
         RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
         prizeButton.SetShown(prizeShare > 0 && prize.GetIsVisibleInHierarchy());
 
