@@ -240,6 +240,18 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void No_prize_stands_on_another_islands_strength()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(648, 1152)).OnTheMap();
+        game.Run("wheel -4\nwait 2\ndrag 0.5 0.5 to 0.35 0.5 in 0.6\nwait 1.5");
+
+        var strengths = Shown("Grid: CircleSmall");
+        var feet = Shown("Grid:Reward").Concat(Shown("Grid: CircleLarge"))
+            .Select(prize => prize with { Y = prize.Center.Y, Height = prize.Height * 0.75f });
+        Assert.DoesNotContain(feet, foot => strengths.Any(foot.Overlaps));
+    }
+
+    [Fact]
     public void From_afar_no_name_ends_under_the_strength_of_the_next_island()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Admiral, options: PlayedGame.Sized(1024, 640)).OnTheMap();
