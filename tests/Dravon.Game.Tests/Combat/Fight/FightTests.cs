@@ -136,6 +136,7 @@ public sealed class FightTests
     }
 
     [Theory]
+    [InlineData(0.9f, true, 2)] // hardly faster than a stroll
     [InlineData(1.7f, false, 1)]
     [InlineData(2.6f, true, 1)] // a hand slows down before it turns
     [InlineData(3.7f, true, 2)] // and may be back before the shot arrives
@@ -145,7 +146,7 @@ public sealed class FightTests
         Member.HealthComponent!.SetFullHealth(10_000, 10_000);
         List<(Vector3 Here, Vector3 Foreseen)> steps = [];
         game.Driver.Press(0.5f, 0.2f);
-        for (var step = 0; step < 9 * Clock.Rate; step++)
+        for (var step = 0; step < 14 * Clock.Rate; step++)
         {
             var swing = MathF.Sin(pace * step / Clock.Rate);
             PointAt(0.5f + 0.25f * (smoothly ? swing : MathF.Asin(swing)));
@@ -153,12 +154,12 @@ public sealed class FightTests
             steps.Add((Member.Transform.Position, Foreseen()));
         }
 
-        var misses = steps[(4 * Clock.Rate)..].Zip(
-            steps[((4 + ahead) * Clock.Rate)..], (then, now) => Vector3.Distance(then.Foreseen, now.Here));
+        var misses = steps[(8 * Clock.Rate)..].Zip(
+            steps[((8 + ahead) * Clock.Rate)..], (then, now) => Vector3.Distance(then.Foreseen, now.Here));
         Assert.InRange(misses.Average(), 0, 1);
 
         PointAt(0.5f);
-        game.Driver.Wait(5);
+        game.Driver.Wait(12); // until they have forgotten the rest
         var stood = Member.Transform.Position;
         PointAt(0.8f);
         game.Driver.Wait(0.2f);
