@@ -11,9 +11,6 @@ public sealed partial class AIBrainManager
     /// <summary>An earlier moment so many looks ago, or more, tells what comes next.</summary>
     const int LeastApart = 15;
 
-    /// <summary>Over so many a change of pace is measured.</summary>
-    const int BendLooks = 4;
-
     /// <summary>How far he may be from where he was, counting also how far a difference in pace would take him soon.</summary>
     const float AlikeMetres = 0.5f, Soon = 0.3f;
 
@@ -27,14 +24,13 @@ public sealed partial class AIBrainManager
     /// <summary>The moment in which he was and moved most as he does now, in looks ago; 0 if he never did.</summary>
     int alike;
 
-    /// <summary>The corners between which the leader has moved, his velocity, and its change in a second.</summary>
-    Vector3 leastSeen, mostSeen, pace, bend;
+    /// <summary>The corners between which the leader has moved, and his velocity.</summary>
+    Vector3 leastSeen, mostSeen, pace;
 
     /// <summary>How far the leader will be from where he is now, if the player goes on as he did.</summary>
     /// <remarks>
-    /// Who does what he did before is taken to go on as he went on then; anybody else to go on slowing
-    /// down or speeding up, between the turns of the last seconds. So who sways to and fro is foreseen; the step of one who
-    /// waited for a shot is not.
+    /// Who does what he did before is taken to go on as he went on then; anybody else keeps his pace, between the turns of
+    /// the last seconds. So who sways to and fro is foreseen; the step of one who waited for a shot is not.
     /// </remarks>
     public Vector3 WayAhead(float seconds)
     {
@@ -48,8 +44,7 @@ public sealed partial class AIBrainManager
             return (Vector3.Lerp(Seen(alike + 1 - whole), Seen(alike - whole), later - whole) - Seen(alike + 1)).Flat;
         }
 
-        var there = now + pace * seconds + bend * (seconds * seconds / 2);
-        var (least, most) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now));
+        var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
         return new Vector3(
             Between(least.X, there.X, most.X) - now.X, 0, Between(least.Z, there.Z, most.Z) - now.Z);
     }
@@ -75,7 +70,6 @@ public sealed partial class AIBrainManager
             (leastSeen, mostSeen) = (Vector3.Min(leastSeen, place), Vector3.Max(mostSeen, place));
         if (looks >= 3)
             pace = PaceAt(1);
-        bend = looks >= BendLooks + 3 ? (pace - PaceAt(1 + BendLooks)) / (BendLooks * LookSeconds) : Vector3.Zero;
         alike = MomentAlike();
     }
 
