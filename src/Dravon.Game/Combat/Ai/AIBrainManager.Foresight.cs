@@ -51,7 +51,9 @@ public sealed partial class AIBrainManager
 
     protected override void OnLateStep()
     {
-        if (MainPlayer.Alive is not { Transform.Position: var now })
+        // How he has run here tells nothing of how he fights.
+        if (MainPlayer.Alive is not { Transform.Position: var now }
+            || !CameraManager.Instance.IsSettledInShooterMode(0.25f))
         {
             looks = 0;
             return;
