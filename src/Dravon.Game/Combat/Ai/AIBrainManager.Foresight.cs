@@ -30,7 +30,8 @@ public sealed partial class AIBrainManager
     /// <summary>How far the leader will be from where he is now, if the player goes on as he did.</summary>
     /// <remarks>
     /// Who does what he did before is taken to go on as he went on then; anybody else keeps his pace, between the turns of
-    /// the last seconds. So who sways to and fro is foreseen; the step of one who waited for a shot is not.
+    /// the last seconds, and stays if he is beyond them. So who sways to and fro is foreseen; the step of one who has
+    /// waited for a shot is not.
     /// </remarks>
     public Vector3 WayAhead(float seconds)
     {
@@ -46,7 +47,7 @@ public sealed partial class AIBrainManager
 
         var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
         return new Vector3(
-            Between(least.X, there.X, most.X) - now.X, 0, Between(least.Z, there.Z, most.Z) - now.Z);
+            Between(least.X, now.X, there.X, most.X) - now.X, 0, Between(least.Z, now.Z, there.Z, most.Z) - now.Z);
     }
 
     protected override void OnLateStep()
@@ -81,7 +82,7 @@ public sealed partial class AIBrainManager
         for (var ago = LeastApart; ago + 3 <= Math.Min(looks, Remembered); ago++)
         {
             var apart = Vector3.Distance(Seen(1), Seen(1 + ago)) + Vector3.Distance(pace, PaceAt(1 + ago)) * Soon;
-            if (apart < least)
+            if (apart < least && Vector3.Dot(pace, PaceAt(1 + ago)) >= 0) // not when he came the other way
                 (found, least) = (ago, apart);
         }
 
@@ -90,11 +91,14 @@ public sealed partial class AIBrainManager
 
     Vector3 PaceAt(int looksAgo) => (Seen(looksAgo) - Seen(looksAgo + 2)) / (2 * LookSeconds);
 
-    /// <summary>Turns back at either end.</summary>
-    static float Between(float least, float place, float most)
+    /// <summary>Turns back at either end. Who gets there only now may as well go on, and counts as staying.</summary>
+    static float Between(float least, float now, float there, float most)
     {
+        if ((there > now ? most : least) == now)
+            return now;
+
         var span = most - least;
-        return span > 0 ? most - MathF.Abs(Maths.Repeat(place - least, 2 * span) - span) : least;
+        return most - MathF.Abs(Maths.Repeat(there - least, 2 * span) - span);
     }
 
     Vector3 Seen(int looksAgo) => seen[(looks - looksAgo) % Remembered];

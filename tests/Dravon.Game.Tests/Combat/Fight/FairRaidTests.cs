@@ -16,6 +16,14 @@ public sealed class FairRaidTests
             player.MissionStat(other.Hash).TotalWon = 1;
     };
 
+    /// <summary>A squad gets a beginner's help only in the lesson that is due.</summary>
+    static void AtTheThirdLesson(PlayerProfile player)
+    {
+        PreparedPlayers.LessonsDone(player);
+        PreparedPlayers.Reopen(player, "playMission3_1");
+        player.Holds(Cards.Commodities.Lessons, 2);
+    }
+
     static Reason Play(PlayedGame game, string mission, int seed, Action? play)
     {
         Rng.Seed(seed);
@@ -46,7 +54,7 @@ public sealed class FairRaidTests
     [InlineData("tut3")]
     public void A_beginner_who_only_sweeps_from_side_to_side_wins_the_lessons(string lesson)
     {
-        using var game = PlayedGame.Start(lesson == "tut1" ? null : PreparedPlayers.LessonsDone);
+        using var game = lesson == "tut1" ? PlayedGame.Start() : PlayedGame.Start(AtTheThirdLesson, tutorial: true);
         var steps = 0;
 
         Assert.Equal(Reason.MissionComplete, Play(game, lesson, seed: 1, () =>

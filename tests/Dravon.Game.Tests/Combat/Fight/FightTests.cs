@@ -136,6 +136,8 @@ public sealed class FightTests
     }
 
     [Theory]
+    [InlineData(0.12f, false, 2)] // creeps to where he has not been yet
+    [InlineData(0.2f, false, 2)] // or back the way he came
     [InlineData(0.9f, true, 2)] // hardly faster than a stroll
     [InlineData(1.7f, false, 1)]
     [InlineData(2.6f, true, 1)] // a hand slows down before it turns
