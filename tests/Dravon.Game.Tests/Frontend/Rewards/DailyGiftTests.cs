@@ -127,10 +127,11 @@ public sealed class DailyGiftTests
         game.TapThroughReveal();
         Play(game);
         var gold = game.Player.Commodity(Commodities.Gold);
-        game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
-        game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
-        game.WaitUntil(() => CashSwipe.Instance.Mode == CashSwipe.SwipeMode.TimeUp, "the end");
-        Assert.NotEqual(0, CashSwipe.Instance.GetCashCollected());
+        game.Driver.Press(0.5f, 0.25f);
+        while (CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp)
+            game.Run("move to 0.5 0.55 in 0.15\nmove to 0.5 0.25 in 0.15"); // rubs without letting go
+        game.Driver.Release();
+        Assert.InRange(CashSwipe.Instance.GetCashCollected(), 800, 2500);
 
         game.FailNextCommand(serverIsGone, () => { });
 

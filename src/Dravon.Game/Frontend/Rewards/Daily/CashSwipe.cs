@@ -104,18 +104,22 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         UpdateShow();
     }
 
+    /// <summary>Who rubs up and down need not let go: the way back begins the next swipe.</summary>
     void AwaitPress()
     {
-        if (InputManager.TouchBegan(0) && !InputManager.TouchActive(1))
+        var isDrawingBack = InputManager.TouchActive(0) && InputManager.TouchVelocity(0).Y < 0;
+        if ((InputManager.TouchBegan(0) || isDrawingBack) && !InputManager.TouchActive(1))
             (Mode, swipeStartY) = (SwipeMode.Swipe, InputManager.TouchPosition(0).Y);
     }
 
     /// <summary>A swipe counts once, as soon as it is long enough. A second finger spoils it.</summary>
     void FollowSwipe()
     {
+        var place = InputManager.TouchPosition(0).Y;
+        swipeStartY = MathF.Min(swipeStartY, place);
         if (InputManager.TouchActive(1) || !InputManager.TouchActive(0))
             Mode = SwipeMode.None;
-        else if (InputManager.TouchPosition(0).Y - swipeStartY > swipeScreenDistance)
+        else if (place - swipeStartY > swipeScreenDistance)
             (Mode, spinRate) = (SwipeMode.None, MathF.Min(spinRate + SpinRateBoost, 1));
     }
 
