@@ -35,26 +35,16 @@ public sealed partial class AIBrainManager
     /// </remarks>
     public Vector3 WayAhead(float seconds)
     {
-        if (seconds <= 0 || looks < 3 || MainPlayer.Alive is not { Transform.Position: var now })
+        if (seconds <= 0 || looks < 3 || MainPlayer.Alive is not { } leader)
             return Vector3.Zero;
 
-        if (alike > 0)
-        {
-            var later = seconds / LookSeconds % alike; // by then he is here again, and begins anew
-            var whole = (int)later;
-            return (Vector3.Lerp(Seen(alike + 1 - whole), Seen(alike - whole), later - whole) - Seen(alike + 1)).Flat;
-        }
-
-        var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
-        return new Vector3(
-            Between(least.X, now.X, there.X, most.X) - now.X, 0, Between(least.Z, now.Z, there.Z, most.Z) - now.Z);
+        return leader.Transform.Rotation * (alike > 0 ? WayThen(seconds) : WayOn(seconds, PlaceOf(leader)));
     }
 
     protected override void OnLateStep()
     {
         // How he has run here tells nothing of how he fights.
-        if (MainPlayer.Alive is not { Transform.Position: var now }
-            || !CameraManager.Instance.IsSettledInShooterMode(0.25f))
+        if (MainPlayer.Alive is not { } leader || !CameraManager.Instance.IsSettledInShooterMode(0.25f))
         {
             looks = 0;
             return;
@@ -63,7 +53,8 @@ public sealed partial class AIBrainManager
         if ((untilLook -= Clock.Delta) > 0)
             return;
 
-        untilLook += LookSeconds;
+        untilLook = MathF.Max(untilLook + LookSeconds, 0);
+        var now = PlaceOf(leader);
         if (looks > 0 && Vector3.Distance(now, Seen(1)) > LeapMetres)
             looks = 0;
         seen[looks++ % Remembered] = now;
@@ -88,6 +79,30 @@ public sealed partial class AIBrainManager
 
         return found;
     }
+
+    /// <summary>How far he went in so long a time after the moment that was like this one.</summary>
+    Vector3 WayThen(float seconds)
+    {
+        var sinceLook = LookSeconds - untilLook;
+        return After(sinceLook + seconds) - After(sinceLook);
+
+        Vector3 After(float time)
+        {
+            var place = time / LookSeconds % alike; // by then he is here again, and begins anew
+            var whole = (int)place;
+            return Vector3.Lerp(Seen(alike + 1 - whole), Seen(alike - whole), place - whole);
+        }
+    }
+
+    Vector3 WayOn(float seconds, Vector3 now)
+    {
+        var (least, most, there) = (Vector3.Min(leastSeen, now), Vector3.Max(mostSeen, now), now + pace * seconds);
+        return new Vector3(Between(least.X, now.X, there.X, most.X), 0, Between(least.Z, now.Z, there.Z, most.Z)) - now;
+    }
+
+    /// <summary>Along his own side and front, as the field lies.</summary>
+    static Vector3 PlaceOf(SceneObject leader) =>
+        (Quaternion.Inverse(leader.Transform.Rotation) * leader.Transform.Position).Flat;
 
     Vector3 PaceAt(int looksAgo) => (Seen(looksAgo) - Seen(looksAgo + 2)) / (2 * LookSeconds);
 

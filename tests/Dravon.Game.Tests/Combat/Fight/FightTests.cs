@@ -142,6 +142,7 @@ public sealed class FightTests
     [InlineData(1.7f, false, 1)]
     [InlineData(2.6f, true, 1)] // a hand slows down before it turns
     [InlineData(3.7f, true, 2)] // and may be back before the shot arrives
+    [InlineData(7.8f, true, 1)] // or shake
     public void Who_sways_is_foreseen_and_who_steps_aside_is_not(float pace, bool smoothly, int ahead)
     {
         using var game = AtTheFirstHut();
@@ -170,6 +171,30 @@ public sealed class FightTests
         static void PointAt(float x) => Input.SimulateMouse(new(x * Window.Width, 0.2f * Window.Height));
 
         Vector3 Foreseen() => Member.Transform.Position + AIBrainManager.Instance.WayAhead(ahead);
+    }
+
+    [Fact]
+    public void Where_a_dodger_is_expected_lies_in_the_field()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer);
+        Rng.Seed(1);
+        game.StartMission("isle09"); // its first field lies askew to the world
+        var front = Quaternion.Inverse(game.WaitForFight().SquadPositioner!.Transform.Rotation);
+        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
+        game.Driver.Press(0.5f, 0.2f);
+        List<(Vector3 Here, Vector3 Foreseen)> steps = [];
+        for (var step = 0; step < 20 * Clock.Rate; step++)
+        {
+            if (step % (Clock.Rate / 2) == 0)
+                Input.SimulateMouse(new(Rng.Range(0.35f, 0.65f) * Window.Width, Rng.Range(0.05f, 0.4f) * Window.Height));
+            game.Loop.Step();
+            var here = Member.Transform.Position;
+            steps.Add((front * here, front * (here + AIBrainManager.Instance.WayAhead(1.2f))));
+        }
+
+        var (least, most) = (steps.Select(step => step.Here).Aggregate(Vector3.Min) - new Vector3(0.5f),
+            steps.Select(step => step.Here).Aggregate(Vector3.Max) + new Vector3(0.5f));
+        Assert.InRange(steps.Count(step => Vector3.Clamp(step.Foreseen, least, most) != step.Foreseen), 0, steps.Count / 50);
     }
 
     [Fact]
