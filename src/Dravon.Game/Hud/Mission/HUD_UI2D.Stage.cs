@@ -59,7 +59,8 @@ public sealed partial class HUD_UI2D
         hintBox.Hide();
         uiGridStageLine1.SetShown(true);
         ShowTask(building);
-        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{LevelBuilder.Instance.BuildingsOfRaid(MissionManager.GetIslandCards()).Count}", 1);
+        var stages = LevelBuilder.Instance.BuildingsOfRaid(MissionManager.GetIslandCards()).Count;
+        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{stages}", 1);
     }
 
     public void ShowStageWall()

@@ -186,7 +186,7 @@ public sealed class FightTests
         for (var step = 0; step < 20 * Clock.Rate; step++)
         {
             if (step % (Clock.Rate / 2) == 0)
-                Input.SimulateMouse(new(Rng.Range(0.35f, 0.65f) * Window.Width, Rng.Range(0.05f, 0.4f) * Window.Height));
+                game.Driver.Move(Rng.Range(0.35f, 0.65f), Rng.Range(0.05f, 0.4f), seconds: 0);
             game.Loop.Step();
             var here = Member.Transform.Position;
             steps.Add((front * here, front * (here + AIBrainManager.Instance.WayAhead(1.2f))));
@@ -194,7 +194,8 @@ public sealed class FightTests
 
         var (least, most) = (steps.Select(step => step.Here).Aggregate(Vector3.Min) - new Vector3(0.5f),
             steps.Select(step => step.Here).Aggregate(Vector3.Max) + new Vector3(0.5f));
-        Assert.InRange(steps.Count(step => Vector3.Clamp(step.Foreseen, least, most) != step.Foreseen), 0, steps.Count / 50);
+        var outside = steps.Count(step => Vector3.Clamp(step.Foreseen, least, most) != step.Foreseen);
+        Assert.InRange(outside, 0, steps.Count / 50);
     }
 
     [Fact]
