@@ -26,7 +26,7 @@ public sealed partial class AIBrain
 
     bool calculatedScreenNorm;
     float fireWarningTarget, fireWarningCounter;
-    Vector3 lookAtPosition;
+    Vector3 lookAtWay;
     float lookAtWeight;
     bool lookAtSet;
     SceneObject? lookRotationBone, lookTargetingBone;
@@ -104,7 +104,7 @@ public sealed partial class AIBrain
         var source = OwnerChar!.GetWeaponProjectile().Alive is { } weapon ? weapon.Transform : head;
         var distance = Vector3.Distance(source.Position, target);
         var error = target - (source.Position + source.Forward * distance);
-        lookAtPosition = head.Position + head.Forward * distance + error * Maths.Clamp01(interpRate);
+        lookAtWay = head.Forward * distance + error * Maths.Clamp01(interpRate);
         lookAtWeight = trackWeight;
     }
 
@@ -129,9 +129,10 @@ public sealed partial class AIBrain
 
     protected override void OnAnimatorIk(int layer)
     {
-        if (lookAtSet && OwnerAnim != null)
+        if (lookAtSet && OwnerAnim != null && Head.Alive is { } head)
         {
-            OwnerAnim.SetLookAt(lookAtPosition, lookAtWeight, body: 1);
+            // The clip has put the head back: a point that was reckoned from the bent body would bend it ever further.
+            OwnerAnim.SetLookAt(head.Position + lookAtWay, lookAtWeight, body: 1);
             lookAtWeight = 0;
         }
 

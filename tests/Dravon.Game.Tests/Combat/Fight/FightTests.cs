@@ -199,6 +199,32 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void A_hose_stays_on_whoever_stands_aside()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone);
+        Rng.Seed(1);
+        game.StartMission("isle03");
+        game.WaitForFight();
+        Member.GetWeaponProjectile()!.ForceDisabled = true;
+        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
+        game.Driver.Press(0.37f, 0.1f);
+        game.Driver.Wait(1);
+
+        var aside = 0f;
+        for (var step = 0; step < 10 * Clock.Rate; step++)
+        {
+            game.Loop.Step();
+            foreach (var gun in Guards.Select(guard => guard.GetWeaponProjectile()!))
+            {
+                if (gun.IsBulletPatternFiring())
+                    aside = MathF.Max(aside, MathF.Abs(gun.Transform.ToLocal(Member.Transform.Position).Heading));
+            }
+        }
+
+        Assert.InRange(aside, 1, 90);
+    }
+
+    [Fact]
     public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
