@@ -28,7 +28,6 @@ public sealed partial class AIBrain
     float fireWarningTarget, fireWarningCounter;
     Vector3 lookAtWay;
     float lookAtWeight;
-    bool lookAtSet;
     SceneObject? lookRotationBone, lookTargetingBone;
 
     /// <summary>Shares of the picture from its bottom left; z is the depth.</summary>
@@ -97,7 +96,6 @@ public sealed partial class AIBrain
     /// <summary>Turns head and upper body by as much as the weapon misses the target. Ask in every step.</summary>
     public void AdjustAimToTargetPoint(Vector3 target, float trackWeight, float interpRate)
     {
-        lookAtSet = true;
         if (Head.Alive is not { } head)
             return;
 
@@ -129,14 +127,9 @@ public sealed partial class AIBrain
 
     protected override void OnAnimatorIk(int layer)
     {
-        if (lookAtSet && OwnerAnim != null && Head.Alive is { } head)
-        {
-            // The clip has put the head back: a point that was reckoned from the bent body would bend it ever further.
+        // The clip has put the head back: a point that was reckoned from the bent body would bend it ever further.
+        if (lookAtWeight > 0 && OwnerAnim != null && Head.Alive is { } head)
             OwnerAnim.SetLookAt(head.Position + lookAtWay, lookAtWeight, body: 1);
-            lookAtWeight = 0;
-        }
-
-        lookAtSet = false;
     }
 
     Transform? Head => OwnerChar.Alive?.GetHead();

@@ -66,6 +66,7 @@ public sealed partial class AIBrain : Script, IPauseable
 
     protected override void OnLateStep()
     {
+        lookAtWeight = 0; // and not once it is used: in a pause nobody asks again, but the clips still pose the body
         for (var i = 0; i < actionListValues.Count; i++)
             actionListValues[i].LateUpdateFromBrain();
     }

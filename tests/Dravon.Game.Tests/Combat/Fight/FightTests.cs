@@ -225,6 +225,24 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void In_a_pause_the_guards_hold_their_aim()
+    {
+        using var game = AtTheFirstHut();
+        Member.GetWeaponProjectile()!.ForceDisabled = true;
+        game.Driver.Press(0.2f, 0.1f);
+        game.Driver.Wait(4);
+        PauseManager.PauseGame(true);
+        game.Loop.Step();
+        var aims = Guards.ConvertAll(guard => guard.GetWeaponProjectile()!.Transform)
+            .ConvertAll(gun => (Gun: gun, Way: gun.Forward));
+
+        game.Loop.Step(5);
+
+        Assert.NotEmpty(aims);
+        Assert.All(aims, aim => Assert.InRange(aim.Gun.Forward.AngleTo(aim.Way), 0, 10));
+    }
+
+    [Fact]
     public void A_warden_fires_a_fan_and_then_hides_behind_his_shield()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, pictures: true);
