@@ -3,8 +3,12 @@ namespace Dravon;
 /// <summary>Stretches a square of side 1 over the view of the HUD's camera, upside down.</summary>
 public sealed class HUD_ScaleToScreen : Script
 {
-    /// <remarks>Each time it is shown, for the window may have another shape by now.</remarks>
-    protected override void OnEnabled()
+    protected override void OnEnabled() => Stretch();
+
+    /// <remarks>The window may change its shape meanwhile.</remarks>
+    protected override void OnStep() => Stretch();
+
+    void Stretch()
     {
         if (HUD_3DHUDPositioner.GetHUDCamera().Alive is not { } camera)
             return;
