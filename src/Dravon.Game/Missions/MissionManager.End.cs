@@ -47,13 +47,12 @@ public sealed partial class MissionManager
     public static bool MissionWin() =>
         HeadquartersFell && PreviousMissionInstance is { ExitRequestGracefulFail: false };
 
-    /// <summary>How much is destroyed of all that the squad had to fight.</summary>
-    public static int CalculateDamagePercent(IslandCards? islandCards)
-    {
-        var health = LevelBuilder.Instance.BuildingsOfRaid(islandCards)
-            .Select(building => building.GetNormalisedHealth()).DefaultIfEmpty(1).Average();
-        return (int)((1 - health) * 100 + 0.01f); // two of five are 40, though 1 - 0.6f is a little less
-    }
+    /// <summary>How much of the route is destroyed.</summary>
+    public static int CalculateDamagePercent() => Destroyed(Route?.NormalisedRouteHealth());
+
+    /// <summary>As <see cref="CalculateDamagePercent"/>, without the garages that had nothing to fight.</summary>
+    public static int CalculateDamagePercentMissionEnd(IslandCards? islandCards) =>
+        Destroyed(Route?.NormalisedRouteHealthExcludeEmptyVehicleBunkers(islandCards));
 
     /// <returns>Half stars, from 0 to 6: a whole one at each threshold, a half one midway to it.</returns>
     public static int DamageToStars(int percent)
@@ -95,7 +94,7 @@ public sealed partial class MissionManager
         var end = new MetaEndMissionData
         {
             W = won,
-            Pw = CalculateDamagePercent(mission.IslandCards),
+            Pw = CalculateDamagePercentMissionEnd(mission.IslandCards),
             D = mission.BossDamage,
             Tk = HiredTroopKills(mission),
             I = Pier,
@@ -145,6 +144,9 @@ public sealed partial class MissionManager
             ("trcsh", 0), ("trcop", 0), ("trcmr", ""));
     }
 
+    /// <remarks>Two of five are 40, though 1 - 0.6f is a little less.</remarks>
+    static int Destroyed(float? health) => (int)((1 - (health ?? 1)) * 100 + 0.01f);
+
     static int HeadquartersHitPercent(MissionInstance mission) =>
         mission.IslandCards?.BuildingCards(BuildingCardDefinition.BuildingSubTypeHomeBase) is [var headquarters, ..]
             ? mission.BuildingHitPercent.GetValueOrDefault(headquarters.IID)
@@ -190,7 +192,7 @@ public sealed partial class MissionManager
         end.H = HeadquartersHitPercent(mission);
         end.Kh = end.H == 100 ? mission.MechKillPoints : 0;
 
-        var others = LevelBuilder.Instance.BuildingsOfRaid(island).Count - 1;
+        var others = (Route?.GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(island).Count ?? 0) - 1;
         end.O = others == 0
             ? 100
             : Math.Min(100, (int)MathF.Ceiling((float)(end.P.Sum() - end.H) / Math.Max(others, 1)));

@@ -35,7 +35,7 @@ public sealed class RaidTests
         MissionManager.Instance.RegisterMedalReward(4, "BLUE");
         game.WaitUntil(() => MissionManager.PreviousMissionInstance == mission, "the server's verdict");
         Assert.Equal((Reason.MissionComplete, true), (MissionManager.Instance.ExitReason, MissionManager.MissionWin()));
-        Assert.Equal(6, MissionManager.DamageToStars(MissionManager.CalculateDamagePercent(mission.IslandCards)));
+        Assert.Equal(6, MissionManager.DamageToStars(MissionManager.CalculateDamagePercent()));
         Assert.Contains(game.Player.FindCard(Commodities.Gold)!.IID, mission.MissionRewards);
 
         var paid = game.Profile.RawRewards!.Raw!;

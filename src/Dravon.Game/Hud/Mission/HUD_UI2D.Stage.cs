@@ -59,8 +59,7 @@ public sealed partial class HUD_UI2D
         hintBox.Hide();
         uiGridStageLine1.SetShown(true);
         ShowTask(building);
-        var stages = LevelBuilder.Instance.BuildingsOfRaid(MissionManager.GetIslandCards()).Count;
-        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{stages}", 1);
+        PlayBanner(TextManager.Msg("STAGE_Stage"), $"{stage}/{CountStages()}", 1);
     }
 
     public void ShowStageWall()
@@ -117,6 +116,13 @@ public sealed partial class HUD_UI2D
         uiGridStage.SetDrawn(false);
         uiGridReload.SetDrawn(false);
     }
+
+    /// <summary>One for each building that the squad stops to fight, which guns beside the route are too.</summary>
+    static int CountStages() => (LevelBuilder.Instance.RouteSections ?? [])
+        .SelectMany(stop => stop.AttackInfo)
+        .Select(attack => MissionManager.GetIslandCards()?.GetBuildingCardAtLocation(attack.BuildingLocation))
+        .Distinct()
+        .Count(card => card?.IsEmptyVehicleBunker() == false);
 
     void StartStages()
     {

@@ -103,7 +103,7 @@ public sealed partial class HUD_MissionComplete : HUD_ElementBase
     /// <returns>Per cent, and half stars, which only a victory brings.</returns>
     public static (int Damage, int Stars) CalculateDamageAndStars(MissionInstance mission)
     {
-        var damage = MissionManager.CalculateDamagePercent(mission.IslandCards);
+        var damage = MissionManager.CalculateDamagePercentMissionEnd(mission.IslandCards);
         if (!MissionManager.MissionWin())
             return (damage, 0);
         if (!mission.IsPVPMission && !mission.IsLocalBaseTestMission)

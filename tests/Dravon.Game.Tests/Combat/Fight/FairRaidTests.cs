@@ -74,7 +74,7 @@ public sealed class FairRaidTests
 
         Assert.Equal(Reason.MissionComplete, Play(game, isle, seed: 1, new FairPlayer().Step));
         var health = SquadController.Instance.GetSquad().Sum(member => member.HealthComponent!.MaxHealth);
-        Assert.InRange(MissionManager.Instance.Mission_dmgtk / health, 0.03, 0.9);
+        Assert.InRange(MissionManager.Instance.Mission_dmgtk / health, 0.05, 0.9);
         Assert.Empty(game.Problems);
     }
 

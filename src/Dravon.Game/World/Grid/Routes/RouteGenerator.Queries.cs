@@ -64,8 +64,21 @@ public sealed partial class RouteGenerator
         [.. GetAttackableBuildingsOnRoute().Union((Grid.Alive?.AllCells ?? [])
             .Select(cell => cell.BuildingController).OfType<BuildingController>().Where(IsGunToFight))];
 
+    public List<BuildingController> GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(IslandCards? islandCards) =>
+        GetAttackableBuildingsOnRoute().FindAll(building =>
+            islandCards?.Card(building.BuildingCardMetaID)?.IsEmptyVehicleBunker() != true);
+
     public List<ResourceItem>? GetResourceItemsOnRoute() =>
         GetBuildingsOnRoute()?.Select(building => building.Get<ResourceItem>()).OfType<ResourceItem>().ToList();
+
+    /// <returns>1 for a route on which nothing can be attacked.</returns>
+    public float NormalisedRouteHealth() => MeanHealth(GetAttackableBuildingsOnRoute());
+
+    public float NormalisedRouteHealthExcludeEmptyVehicleBunkers(IslandCards? islandCards) =>
+        MeanHealth(GetAttackableBuildingsOnRouteExcludeEmptyVehicleBunkers(islandCards));
+
+    static float MeanHealth(List<BuildingController> buildings) =>
+        buildings.Count == 0 ? 1 : buildings.Average(building => building.GetNormalisedHealth());
 
     bool IsGunToFight(BuildingController building) =>
         !building.Destroyed && GetCells()?.Exists(cell => LevelBuilder.IsGunFoughtFrom(

@@ -24,14 +24,6 @@ public sealed partial class LevelBuilder
         return points.Count - 1;
     }
 
-    /// <summary>Those that the squad stops to fight, which guns beside the route are too.</summary>
-    public List<BuildingController> BuildingsOfRaid(IslandCards? islandCards) =>
-    [
-        .. Attacks().Select(attack => islandCards?.GetBuildingCardAtLocation(attack.BuildingLocation)).Distinct()
-            .Where(card => card?.IsEmptyVehicleBunker() == false)
-            .Select(card => GetGridCell(card!).Alive?.BuildingController).OfType<BuildingController>(),
-    ];
-
     /// <returns>False if there is no route to plan.</returns>
     public bool CreateRouteSections(IslandCards islandCards)
     {
