@@ -124,4 +124,16 @@ public sealed class BuildingTests : GridTest
         Assert.Equal(0.75f, Routes.NormalisedRouteHealth());
         Assert.Equal(1, new RouteGenerator().NormalisedRouteHealth());
     }
+
+    [Fact]
+    public void Four_fifths_of_one_of_two_buildings_are_forty_per_cent_of_the_raid()
+    {
+        Own("buildingGuardWave_1", 16, 6);
+        Build(forRaid: true);
+
+        Building(16, 6).SetHealth(20, 100);
+
+        Assert.Equal(40, MissionManager.CalculateDamagePercent());
+        Assert.Equal(40, MissionManager.CalculateDamagePercentMissionEnd(Cards));
+    }
 }
