@@ -37,7 +37,8 @@ public sealed class HarbourController : UISelectable
     /// <summary>Tells whose barges dock here.</summary>
     public ModalToolTipDialog? ShowTip() => UIGame.Instance.Alive?.Camera3D.Alive is { } eye
         ? ModalToolTipDialog.ShowTip(
-            eye, (MessageLocator.Alive ?? Host).Transform.Position, TextManager.Msg($"HARBOURINFO_Tooltip{ID}"),
+            eye, (MessageLocator.Alive ?? Host).Transform.Position,
+            TextManager.Msg(ID == HarbourID.Rbase ? "HARBOURINFO_TooltipRbase" : "HARBOURINFO_Tooltip"),
             ModalToolTipDialog.VerticalLayout.Below)
         : null;
 

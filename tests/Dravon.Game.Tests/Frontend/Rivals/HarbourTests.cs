@@ -49,7 +49,8 @@ public sealed class HarbourTests
             game.Driver.Tap(HomeScreen.OnScreen(deck).X, HomeScreen.OnScreen(deck).Y);
             game.Driver.Wait(0.5f);
             game.Driver.Screenshot($"quay-{quay.ID}.png");
-            Assert.True(Says($"HARBOURINFO_Tooltip{quay.ID}"));
+            Assert.True(Says(
+                quay.ID == HarbourController.HarbourID.Pvp ? "HARBOURINFO_Tooltip" : "HARBOURINFO_TooltipRbase"));
             game.Driver.Back();
         }
     }
