@@ -32,11 +32,16 @@ public sealed partial class MissionManager
 
     public static bool IsTargetMission() => IsTargetMission(Instance.CurrentMissionType);
 
+    /// <summary>
+    /// The player's record of it, <see cref="ProfileManager.GetMissionStat"/>, is always that of the running cycle.
+    /// </summary>
+    public MetaMissionData? FindMission(string? uid) => MetaMissionsGlobalManager.Find(uid);
+
     /// <summary>Whether the map shows it to this player now.</summary>
     public bool IsMissionVisible(string missionUID)
     {
         var profile = ProfileManager.Instance;
-        if (MetaMissionsGlobalManager.Find(missionUID) is not { } mission
+        if (FindMission(missionUID) is not { } mission
             || MetaConstsManager.MetaConsts.MissionUID_excludeFilter.Contains(mission.Hash)
             || !mission.IsVisible()
             || (mission.IsRaidMission && !CartelHelpers.GetIsPlayerCartelValid()))

@@ -42,7 +42,7 @@ public sealed partial class MissionManager
     /// <summary>What a cartel plays together may have been moved on by another member.</summary>
     public void TryRefreshMissionStats_Async(string missionUID, ServerResponseDel del)
     {
-        var mission = MetaMissionsGlobalManager.Find(missionUID);
+        var mission = FindMission(missionUID);
         if (mission?.IsCartelMission() == true)
             Profile.RequestMissionData([missionUID], del);
         else
@@ -185,7 +185,7 @@ public sealed partial class MissionManager
         if (refresh.Holds)
             yield return refresh;
 
-        var (data, stat) = (MetaMissionsGlobalManager.Find(missionUID), Profile.GetMissionStatOrBlank(missionUID));
+        var (data, stat) = (FindMission(missionUID), Profile.GetMissionStatOrBlank(missionUID));
         if (data?.GetStage(stat.Stage) is not { } stage
             || NewInstance(data, stat, stage) is not { IslandCards: not null } mission)
         {

@@ -44,7 +44,7 @@ public sealed class MissionManagerTests : IDisposable
         var daily = Row("daily");
         daily.CycleTime = 24 * 60;
         MetaMissionsGlobalManager.BuildData(daily);
-        var cycle = MetaMissionsGlobalManager.Find("daily")!.CycleTimeStamp();
+        var cycle = Missions.FindMission("daily")!.CycleTimeStamp();
         var stat = new MetaMissionStat { Hash = "daily", Cycle = cycle, TotalWon = 3 };
         game.Profile.MissionStats.Add(stat);
         var map = ArchipelagoManager.Instance;
@@ -72,7 +72,7 @@ public sealed class MissionManagerTests : IDisposable
         row.DisplayReward = featured.Length == 0 ? [] : [featured];
         MetaMissionsGlobalManager.BuildData(row);
 
-        var reward = MetaMissionsGlobalManager.Find("m")!.GetDisplayReward(0)!;
+        var reward = Missions.FindMission("m")!.GetDisplayReward(0)!;
 
         var byRarity = reward.Type == FriendlyIDData.CardType.Rarity;
         Assert.Equal(shown, byRarity ? $"{reward.CardRarity} {reward.CardCountAsString}" : reward.CardID);
@@ -88,7 +88,7 @@ public sealed class MissionManagerTests : IDisposable
 
         var pack = MetaGachaManager.FindGachaItem("packRare")!.Rewards;
         Assert.All(rows, row => Assert.Contains(
-            MetaMissionsGlobalManager.Find(row.Hash)!.GetDisplayReward(0)!.CardID,
+            Missions.FindMission(row.Hash)!.GetDisplayReward(0)!.CardID,
             IslandPrize.Members(pack, row.Hash, CardDefinitionManager.Instance.Catalog)));
     }
 
@@ -97,7 +97,7 @@ public sealed class MissionManagerTests : IDisposable
     {
         var home = MissionManager.GetIslandCards();
         var mission =
-            new MissionInstance { IslandCards = new IslandCards(MetaMissionsGlobalManager.Find("tut1")!, 0, assetLOD: 1) };
+            new MissionInstance { IslandCards = new IslandCards(Missions.FindMission("tut1")!, 0, assetLOD: 1) };
         mission.MissionDecks.AddEnemyDeck("boss", new EnemyDeck("boss", ["enemy:a"], false, false));
         MissionManager.ActiveMissionInstance = mission;
 
@@ -114,7 +114,7 @@ public sealed class MissionManagerTests : IDisposable
     public void Hired_troops_man_their_own_headquarters_only_and_at_their_level()
     {
         game.Edit(stored => (stored.Troops.Troops, stored.Troops.TroopCount) = (["attributeTroopRunner_3"], [2]));
-        var (home, raided) = (MissionManager.GetIslandCards()!, new IslandCards(MetaMissionsGlobalManager.Find("tut1")!, 0, 1));
+        var (home, raided) = (MissionManager.GetIslandCards()!, new IslandCards(Missions.FindMission("tut1")!, 0, 1));
 
         var troops = home.BuildDecks().AllEnemyCards().FindAll(card => card.AttributeFID.Length > 0);
 

@@ -322,7 +322,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             return plot;
 
         var index = RBaseOf(id)?.ArchipelagoIsland
-            ?? MetaMissionsGlobalManager.Find(id)?.Stages.FirstOrDefault()?.IslandIndex;
+            ?? MissionManager.Instance.FindMission(id)?.Stages.FirstOrDefault()?.IslandIndex;
         return index == null ? null : plotUIs.GetValueOrDefault(index.Value);
     }
 
@@ -368,7 +368,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         {
             var stat = ProfileManager.Instance.GetMissionStatOrBlank(missionUID);
             if (Tunables.MissionUID_VIP.Contains(missionUID)
-                || MetaMissionsGlobalManager.Find(missionUID) is not { } mission
+                || MissionManager.Instance.FindMission(missionUID) is not { } mission
                 || mission.GetStage(stat.Stage) is not { } stage || !mission.MayAttack(stage, stat))
                 return null;
 

@@ -77,6 +77,6 @@ public partial class TutorialDialog
     /// <returns>Null if the lesson's mission is not on the map.</returns>
     static int? StageOnMap(Lesson lesson) =>
         lesson.Target is { } id && MissionManager.Instance.IsMissionVisible(id)
-            ? Profile.GetMissionStat(MetaMissionsGlobalManager.Find(id)!.Hash)?.Stage ?? 0
+            ? Profile.GetMissionStat(MissionManager.Instance.FindMission(id)!.Hash)?.Stage ?? 0
             : null;
 }

@@ -155,7 +155,7 @@ public sealed partial class MenuMode_IslandInspector
     /// the ladder's. After any other raid, what the map still had to show is out of place.
     /// </summary>
     static void ReturnToLadder() => MenuMode_Archipelago.ReturnTo(
-        MetaMissionsGlobalManager.Find(missionUID) is { IsModeLadder: true }
+        MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true }
         && (UITutorialArrowHelpers.GetFocusOn_ArchipelagoMissions() ?? missionUID) == missionUID
             ? new Destination.Island(missionUID)
             : null);

@@ -47,7 +47,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     public override void SetMissionUID(string missionUID, int previousStage)
     {
         var (mission, stat) = (
-            MetaMissionsGlobalManager.Find(missionUID), ProfileManager.Instance.GetMissionStatOrBlank(missionUID));
+            MissionManager.Instance.FindMission(missionUID), ProfileManager.Instance.GetMissionStatOrBlank(missionUID));
         var now = (stat.Stage, mission?.GetStage(stat.Stage)?.Rewards(stat), mission?.IsBossDefeated(stat) == true);
         if (mission != null && mission == missionData && now == shown)
             return; // the strength may be counting up

@@ -29,7 +29,7 @@ public sealed class UIPlotRBase : UIPlotIsland
         textBlockName.Text = card.OwnRBase()
             ? TextManager.Msg("ARCH_MyResourceBase")
             : TextManager.Msg("ARCH_TheirResourceBase", ("<OWNER>", card.RBaseOwnerName()));
-        if (MetaMissionsGlobalManager.Find(MissionUID) is { } mission)
+        if (MissionManager.Instance.FindMission(MissionUID) is { } mission)
             TextBlockLevel.Text = $"{mission.GetStage(Math.Min(card.Value, mission.Stages.Count - 1))?.SkillLevel}";
 
         ShowStrength(won: card.OwnRBase());

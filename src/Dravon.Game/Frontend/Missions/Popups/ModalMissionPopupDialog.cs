@@ -55,7 +55,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         var isTest = missionUID == Tunables.MissionUID_pvpBaseTest || missionUID == Tunables.MissionUID_remoteBaseTest;
         var kind = isTest ? "Home"
             : missionUID == Tunables.MissionUID_pvpEnemy ? "PVP"
-            : MetaMissionsGlobalManager.Find(missionUID) switch
+            : MissionManager.Instance.FindMission(missionUID) switch
             {
                 null => null,
                 { IsModeCycling: true } => "Cycling",
@@ -68,7 +68,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
 
     public void InvokeDialog(string missionUID, MetaID? id)
     {
-        if (FetchDialog() != null || MetaMissionsGlobalManager.Find(missionUID) is not { } mission)
+        if (FetchDialog() != null || MissionManager.Instance.FindMission(missionUID) is not { } mission)
             return;
 
         (MissionUID, MissionData, remoteProfile) = (missionUID, mission, id);
@@ -214,7 +214,7 @@ public abstract partial class ModalMissionPopupDialog : ModalDialogBase
         List<Action<ServerResponseDel>> requests = [];
         if (missionUID == Tunables.MissionUID_remoteBaseTest)
             requests.Add(done => Profile.RequestPeekProfile(id ?? MetaID.None, done));
-        if (MetaMissionsGlobalManager.Find(missionUID) is { IsModeLadder: true } ladder)
+        if (MissionManager.Instance.FindMission(missionUID) is { IsModeLadder: true } ladder)
         {
             requests.Add(CartelDataManager.Instance.CachePlayerCartelMembers);
             if (ladder.IsCartelMission())

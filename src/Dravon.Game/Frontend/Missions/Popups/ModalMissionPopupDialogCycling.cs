@@ -32,7 +32,7 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
         var (count, today) = (days.Count, days.IndexOf(MissionUID));
         for (var ahead = -(count / 2); ahead < count - count / 2; ahead++)
         {
-            if (MetaMissionsGlobalManager.Find(days[(today + ahead + count) % count]) is { } mission)
+            if (MissionManager.Instance.FindMission(days[(today + ahead + count) % count]) is { } mission)
                 AddDay(mission, ahead);
         }
 

@@ -19,7 +19,7 @@ public static partial class ChatHelpers
     /// <returns>Where the player stands in the mission; null if it is unknown, or over for them.</returns>
     static MetaStageData? StageOf(string missionUID)
     {
-        var mission = MetaMissionsGlobalManager.Find(missionUID);
+        var mission = MissionManager.Instance.FindMission(missionUID);
         var stat = Profile.GetMissionStatOrBlank(missionUID);
         return mission?.GetStage(stat.Stage) is { } stage && !stage.Hidden(stat) && !mission.IsBossDefeated(stat)
             ? stage

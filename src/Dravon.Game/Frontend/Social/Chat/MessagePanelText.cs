@@ -77,7 +77,7 @@ public static partial class ChatHelpers
 
         /// <returns>The boss whose fight began before the player joined; else null.</returns>
         MetaMissionData? MissedBoss() =>
-            MetaMissionsGlobalManager.Find(content.MissionUID) is { IsRaidMissionBossHealth: true } boss
+            MissionManager.Instance.FindMission(content.MissionUID) is { IsRaidMissionBossHealth: true } boss
             && Profile.CartelMember is { } own && !boss.JoinedInTime(own)
                 ? boss
                 : null;
