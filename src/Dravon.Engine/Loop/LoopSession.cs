@@ -22,7 +22,6 @@ public sealed class LoopSession : IDisposable
         ObjectDisposedException.ThrowIf(ended, this);
         for (var i = 0; i < count; i++)
             Advance(seconds, drawn: PictureIsDue || (i == count - 1 && Window.Display == Display.Window));
-        Window.Show();
     }
 
     /// <summary>Takes one step and answers its picture, which is blank without a display.</summary>
@@ -83,6 +82,7 @@ public sealed class LoopSession : IDisposable
             GameLoop.Step(seconds, drawn);
         else
             AdvanceWatched(Watch, seconds, drawn);
+        Window.Show();
     }
 
     // On its own, because what it makes would be made in every step.
