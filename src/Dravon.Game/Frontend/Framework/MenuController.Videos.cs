@@ -3,7 +3,7 @@ namespace Dravon;
 // Clips that the player watches for a reward.
 public sealed partial class MenuController
 {
-    public enum UIAdMovieResult { Success, ViewFailure, ViewQuantityBlocked, RewardFailure }
+    public enum UIAdMovieResult { Success, Failure, QuantityBlocked, RewardFailure }
 
     static bool VideosAreOn =>
         MetaConstsManager.MetaConsts.EnableVideoAd
@@ -21,9 +21,9 @@ public sealed partial class MenuController
         reason = TimerCardOf(zone) switch
         {
             null => UIAdMovieResult.Success,
-            var card when card.Value + card.ValueStore < 1 => UIAdMovieResult.ViewFailure,
+            var card when card.Value + card.ValueStore < 1 => UIAdMovieResult.Failure,
             { TimeStamps: [{ } stamp], AssignedAmmos: [<= 0, ..] } when stamp.Time == Today =>
-                UIAdMovieResult.ViewQuantityBlocked,
+                UIAdMovieResult.QuantityBlocked,
             _ => UIAdMovieResult.Success,
         };
         return reason == UIAdMovieResult.Success;
@@ -87,7 +87,7 @@ public sealed partial class MenuController
         if (reply.Failed)
             ServerErrorHandler.ProcessServerError();
         else
-            done(shown != true ? UIAdMovieResult.ViewFailure
+            done(shown != true ? UIAdMovieResult.Failure
                 : reply.Refused ? UIAdMovieResult.RewardFailure : UIAdMovieResult.Success);
     }
 
@@ -96,13 +96,13 @@ public sealed partial class MenuController
         if (result == UIAdMovieResult.Success || ModalGenericDialog.FetchDialog().Alive is not { } box)
             return;
 
-        var key = $"ADPLAY_{result}";
+        var key = result == UIAdMovieResult.RewardFailure ? "ADPLAY_RewardFailure" : $"ADPLAY_View{result}";
         var secondsShown = SecondsToRenewal(zone);
         box.SetActionHandler(null);
         box.SetCloseHandler(null);
         box.InvokeDialog(
             TextManager.Msg($"{key}_Title"), Description(), TextManager.Msg($"{key}_ButtonText"), cards: null, layer);
-        if (result != UIAdMovieResult.ViewQuantityBlocked)
+        if (result != UIAdMovieResult.QuantityBlocked)
             return;
 
         box.SetUserUpdateDelegate(() =>
@@ -132,7 +132,7 @@ public sealed partial class MenuController
     } is { } id ? ProfileManager.Instance.FindCard(id) : null;
 
     int SecondsToRenewal(string zone) =>
-        !GetCanViewUIAdMovie(zone, out var reason) && reason == UIAdMovieResult.ViewQuantityBlocked
+        !GetCanViewUIAdMovie(zone, out var reason) && reason == UIAdMovieResult.QuantityBlocked
             ? (int)(Today.AddDays(1) - ProfileManager.Instance.GetServerTime()).TotalSeconds
             : 0;
 }

@@ -169,7 +169,7 @@ public sealed class WidgetTests
         game.Driver.Tap(TextManager.Msg("NATIVE_Close"));
         game.WaitUntil(() => results.Count == 2 && PlayedGame.FrontEndIsOpen, "the clip's end");
 
-        Assert.Equal([UIAdMovieResult.ViewQuantityBlocked, UIAdMovieResult.Success], results);
+        Assert.Equal([UIAdMovieResult.QuantityBlocked, UIAdMovieResult.Success], results);
         Assert.False(Audio.Group("Group_Music").Paused);
         Assert.Empty(game.Problems);
     }
