@@ -15,6 +15,10 @@ public sealed class CartelScreenTests
         using var game = PlayedGame.Start(Loner, pictures: true);
         game.OpenChatAt("Cartel");
         game.Driver.Screenshot("cartel-suggestions.png");
+        var suggested = Rows("Cartel: ");
+        game.Run("back\nwait 1");
+        game.OpenChatAt("Cartel");
+        Assert.NotEqual(suggested, Rows("Cartel: ")); // each opening suggests others
         var word = Rows("Cartel: ")[0].Split(' ')[^1];
         game.Driver.Tap("Button: Edit Text");
         game.Driver.Type(word);

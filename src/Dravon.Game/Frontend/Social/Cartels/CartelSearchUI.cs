@@ -16,6 +16,15 @@ public sealed class CartelSearchUI
     string searchText = "";
     bool editing;
 
+    public enum InitialPopulate
+    {
+        None,
+
+        /// <summary>What the last search found, or a new one if that is nothing.</summary>
+        Existing,
+        Random,
+    }
+
     public void Bind(SceneObject parent)
     {
         var buttons = new XUIButtonSet();
@@ -28,16 +37,17 @@ public sealed class CartelSearchUI
         uiStackPanel = uiScrollViewer.Host.Need<UIStackPanel>("StackPanel");
     }
 
-    /// <summary>Who comes back from a cartel finds the list as it was.</summary>
-    public void Populate()
+    public void Populate(InitialPopulate initPop)
     {
+        if (initPop == InitialPopulate.Random)
+            searchText = "";
         buttonEditText.SetText(searchText.Length > 0 ? searchText : TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
-        if (searchText.Length == 0 && ProfileManager.Instance.GetCartelOverviews() is { Count: > 0 })
+        if (initPop == InitialPopulate.Existing && ProfileManager.Instance.GetCartelOverviews() is { Count: > 0 })
             PopulateWithCartels();
-        else
+        else if (initPop != InitialPopulate.None)
             DoSearch();
     }
 

@@ -55,7 +55,7 @@ public sealed class MenuMode_Cartel() : CartelScreen("MenuScene_Cartel")
     {
         // Back from a look at another cartel, the profile still holds that one.
         viewUI.PrePopulate(showCartelDetails: ProfileManager.Instance.CartelData?.InternalID == OwnCartel);
-        searchUI.Populate();
+        searchUI.Populate(CartelSearchUI.InitialPopulate.Existing);
         uiTabBar.SelectTab((int)activeTab, force: true);
         viewUI.Load(OwnCartel);
     }

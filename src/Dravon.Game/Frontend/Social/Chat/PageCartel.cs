@@ -10,6 +10,7 @@ public static partial class ChatHelpers
         readonly UIImage uiImageClanIcon;
         readonly UISystemText uiSystemTextClanName;
         readonly UITextBlock uiTextBlockLevelInfo;
+        CartelSearchUI.InitialPopulate cartelsToList = CartelSearchUI.InitialPopulate.Random;
         MetaID? lastGoodCartelUID = MetaID.None;
         MetaCartelRank lastGoodCartelRank = MetaCartelRank.Banished;
         int lastGoodUpdateCounter = Poller.UpdateCounter;
@@ -50,7 +51,7 @@ public static partial class ChatHelpers
             base.Populate();
             ShowPanel();
             if (availableUI.Active)
-                searchUI.Populate();
+                searchUI.Populate(cartelsToList);
         }
 
         public override void Update()
@@ -73,6 +74,10 @@ public static partial class ChatHelpers
 
         public override void CleanUp()
         {
+            // Who only looks at a cartel comes back to the same list.
+            cartelsToList = ModalLeftStripDialog.AutoShowChatTab == ChatWindow.ActiveTab.Cartel
+                ? CartelSearchUI.InitialPopulate.Existing
+                : CartelSearchUI.InitialPopulate.Random;
             searchUI.CleanUp();
             base.CleanUp();
         }
