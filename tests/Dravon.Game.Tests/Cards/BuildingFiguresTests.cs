@@ -22,11 +22,15 @@ public sealed class BuildingFiguresTests : IDisposable
         Assert.False(lobber.BuildingInAttackRadius(hut));
     }
 
-    [Fact]
-    public void What_boosters_add_is_shown_in_whole_numbers()
+    [Theory]
+    [InlineData(745.24f, @"^601\S* \+144\.24$")]
+    [InlineData(601.4f, @"^601\S* \+0\.4$")]
+    [InlineData(601, "^601$")]
+    public void What_boosters_add_is_shown_to_the_hundredth_however_little_it_is(float boosted, string shown)
     {
-        var damage = new BuildingFigure(DamageElement.RED, 601, sources => sources == EquippedBuff.SourceType.All ? 745.24f : 601);
-        Assert.Matches(@"^601\S* \+144$", $"{damage}");
+        var damage = new BuildingFigure(
+            DamageElement.RED, 601, sources => sources == EquippedBuff.SourceType.All ? boosted : 601);
+        Assert.Matches(shown, $"{damage}");
     }
 
     [Fact]

@@ -19,7 +19,6 @@ public sealed record BuildingFigure(DamageElement Element, float Plain, Func<Sou
             + Bonus(withSkills - Plain, tunables.BuildingInfoAttributeColour)
             + Bonus(Value - withSkills, tunables.BuildingInfoBoosterColour);
 
-        static string Bonus(float amount, string colour) =>
-            MathF.Round(amount) is > 0 and var whole ? $"{colour} +{whole}" : "";
+        static string Bonus(float amount, string colour) => amount > 0 ? $"{colour} +{amount:0.##}" : "";
     }
 }
