@@ -56,7 +56,7 @@ public sealed class HarbourTests
     }
 
     [Fact]
-    public void A_barge_that_comes_while_the_island_is_open_is_seen_until_a_press_that_does_nothing_else()
+    public void A_barge_that_comes_while_the_island_is_open_is_seen_until_a_press_which_reaches_only_the_barge()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
 
@@ -64,11 +64,23 @@ public sealed class HarbourTests
 
         game.WaitUntil(() => Harbour.GetBargeSailingIn() == 2, "the barge");
         var view = UIGame.Instance;
-        view.SetCheckForTrackRewardShip(cameraCut: false);
-        game.WaitUntil(() => view.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
+        LookAtBarge();
         HomeScreen.TapCell(game, game.Building("buildingHQ").Location);
         game.Driver.Wait(0.5f);
         Assert.Equal((UIGame.InputMode.Inactive, false), (view.Mode, view.IsAnythingSelected()));
+
+        LookAtBarge();
+        game.Driver.Wait(1);
+        Assert.Equal(UIGame.InputMode.TrackRewardShip, view.Mode);
+        game.Driver.Tap("Barge:Pvp:2");
+        game.Driver.WaitFor("Button:StartUnlock");
+        Assert.Empty(game.Problems);
+
+        void LookAtBarge()
+        {
+            view.SetCheckForTrackRewardShip(cameraCut: false);
+            game.WaitUntil(() => view.Mode == UIGame.InputMode.TrackRewardShip, "the camera on the barge");
+        }
     }
 
     [Fact]

@@ -38,9 +38,9 @@ public sealed partial class UIGame
 
         if (Mode == InputMode.TrackRewardShip)
         {
-            if (StaysWithBarge && TouchCount() == 1)
+            if (TouchCount() == 1)
                 TryInvoke(ScreenPointToUISelectable(Finger));
-            return; // any other press only ends the scene
+            return; // a press on land only ends the scene
         }
 
         // The second press of a double click: what the first one was on has just set off.
