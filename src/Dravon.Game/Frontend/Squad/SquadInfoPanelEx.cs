@@ -224,7 +224,7 @@ public sealed class SquadInfoPanelEx
         public void Show(MetaCard? card, bool gold, bool mustGo, Action<UIControl>? onClick)
         {
             if (card == null)
-                MiniCard.PopulateAsPlace(XUIMiniSquadCard.Place.Free, TextManager.Msg("MINISQUADCARD_Mystery_AddViaTap"));
+                MiniCard.PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_AddViaTap"), XUIMiniSquadCard.Place.Free);
             else
                 MiniCard.Populate(card);
 

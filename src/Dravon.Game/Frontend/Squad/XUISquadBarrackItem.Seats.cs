@@ -135,9 +135,9 @@ public sealed partial class XUISquadBarrackItem
         if (member != null)
             slot.Show(member, sortCriteria);
         else if (draft == null)
-            slot.Show(XUIMiniSquadCard.Place.Locked, "MINISQUADCARD_Mystery_Locked");
+            slot.Show("MINISQUADCARD_Mystery_Locked", XUIMiniSquadCard.Place.Locked);
         else
-            slot.Show(XUIMiniSquadCard.Place.Free, "MINISQUADCARD_Mystery_Add");
+            slot.Show("MINISQUADCARD_Mystery_Add", XUIMiniSquadCard.Place.Free);
     }
 
     /// <summary>One seat: its card, its golden frame, and the mark of a member whose rank is too high.</summary>
@@ -190,9 +190,9 @@ public sealed partial class XUISquadBarrackItem
             Card.ShowPromoteOverlay(true);
         }
 
-        public void Show(XUIMiniSquadCard.Place place, string textKey)
+        public void Show(string textKey, XUIMiniSquadCard.Place place)
         {
-            Card.PopulateAsPlace(place, TextManager.Msg(textKey));
+            Card.PopulateAsText(TextManager.Msg(textKey), place);
             Card.ShowPromoteOverlay(false);
         }
 

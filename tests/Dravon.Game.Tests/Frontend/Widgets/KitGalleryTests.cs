@@ -161,7 +161,7 @@ public sealed class KitGalleryTests
             tile => tile.PopulateAsRarityCard(CardRarity.SuperLegendary, "2"),
             tile => tile.PopulateAsColourCard(DamageElement.GREEN, "3"),
             tile => tile.PopulateAsMystery(),
-            tile => tile.PopulateAsPlace(XUIMiniSquadCard.Place.Free, "Empty"),
+            tile => tile.PopulateAsEmpty(),
             tile => Member(tile, "squad0007_1_1").ShowHP(33.2f, 100),
             tile => Member(tile, "squad0030_1_1").SetGreyedOut(true),
         ];

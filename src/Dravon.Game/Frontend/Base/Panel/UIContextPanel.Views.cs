@@ -318,7 +318,7 @@ public sealed partial class UIContextPanel
     {
         if (UIGame.SelectedCard?.AssignedIIDs is not [var id, ..] || Profile.Card(CardTypes.Squad, id) == null)
         {
-            blockerMiniCard.PopulateAsPlace(XUIMiniSquadCard.Place.Free, TextManager.Msg("MINISQUADCARD_Mystery_Empty"));
+            blockerMiniCard.PopulateAsEmpty();
             return;
         }
 

@@ -269,7 +269,7 @@ public partial class XUIGroupedCardList
             switch (item)
             {
                 case SpecialItem:
-                    tile.PopulateAsPlace(XUIMiniSquadCard.Place.ToClear, TextManager.Msg("MINISQUADCARD_Mystery_Remove"));
+                    tile.PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_Remove"), XUIMiniSquadCard.Place.ToClear);
                     tile.EnableClick(control => onClickSpecial?.Invoke(control), playSFX: false);
                     tile.BeginFadeIn();
                     return;

@@ -127,8 +127,10 @@ public sealed partial class XUIMiniSquadCard
         ShowImageMysteryText(TextManager.Msg("MINISQUADCARD_Mystery_QuestionMark"));
     }
 
+    public void PopulateAsEmpty() => PopulateAsText(TextManager.Msg("MINISQUADCARD_Mystery_Empty"), Place.Free);
+
     /// <summary>Stands for a place without a card.</summary>
-    public void PopulateAsPlace(Place place, string text)
+    public void PopulateAsText(string text, Place place)
     {
         Begin(card: null, icon: "", ColourBorderMystery, ColourCardBkgndMystery, CardRarity.Unknown);
         ShowMysteryImage();
