@@ -32,7 +32,7 @@ public static class MetaConstsManager
 
     public static int MedalToHard(int amount) => GemPrices.Price(amount, MetaConsts.MedalToHard);
 
-    public static int ConvertCommodityToHard(string? commodity, int amount) =>
+    public static int CommodityToHard(string? commodity, int amount) =>
         GemPrices.OfCommodity(commodity, amount, MetaConsts);
 
     public static float AbilityWeaponScalingRemap(float mult) =>

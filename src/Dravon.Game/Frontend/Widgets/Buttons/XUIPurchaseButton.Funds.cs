@@ -56,12 +56,12 @@ public sealed partial class XUIPurchaseButton
         (IReadOnlyList<CommodityAmount> Missing, int Gems) Shortfall()
         {
             var lacking = amount - GetLiveCommodityValue(id);
-            return lacking > 0 ? ([new(id, lacking)], MetaConstsManager.ConvertCommodityToHard(id, lacking)) : ([], 0);
+            return lacking > 0 ? ([new(id, lacking)], MetaConstsManager.CommodityToHard(id, lacking)) : ([], 0);
         }
 
         void OfferWayOut()
         {
-            var gems = MetaConstsManager.ConvertCommodityToHard(id, amount - owned);
+            var gems = MetaConstsManager.CommodityToHard(id, amount - owned);
             if (gems > 0)
                 onConvertHard?.Invoke(control);
 
@@ -90,7 +90,7 @@ public sealed partial class XUIPurchaseButton
         var (id, amount) = price;
         var owned = GetLiveCommodityValue(id);
         CommodityAmount[] spent = owned < amount
-            ? [CommodityAmount.Gems(MetaConstsManager.ConvertCommodityToHard(id, amount - owned)), new(id, owned)]
+            ? [CommodityAmount.Gems(MetaConstsManager.CommodityToHard(id, amount - owned)), new(id, owned)]
             : [price];
         ProfileManager.Instance.PushLaggedCommodity(spent);
         return spent;
