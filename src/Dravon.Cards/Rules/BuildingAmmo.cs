@@ -93,18 +93,19 @@ public static class BuildingAmmo
                 : [];
 
         /// <summary>
-        /// Of the building itself and the guards that it always has: that of the ammunition which its boost brings, or else
-        /// its own.
+        /// Of the building itself and the guards that it always has. A flak cannon's is the one that its boost asks for.
         /// </summary>
         public DamageElement Element(RuleContext player)
         {
-            foreach (var id in card.ProxyAttributes(player))
-            {
-                if (Attribute(id, player.Definitions)?.GetAttackType() is { } element and not DamageElement.Undefined)
-                    return element;
-            }
+            if (player.Building(card) is not { } kind)
+                return DamageElement.Undefined;
 
-            return player.Building(card)?.GetDamageElement() ?? DamageElement.Undefined;
+            return kind.BaseID == BuildingCardDefinition.FlakCannon
+                && kind.GetBoost(card.ChosenBoost) is { } boost
+                && player.BuffDefinitions.Find(boost.Buff)?.Condition is [var condition, ..]
+                && condition.Split('$') is [_, var element]
+                    ? DamageElementNames.FromName(element)
+                    : kind.GetDamageElement();
         }
 
         /// <summary>Without a lambda: every hit on a building asks.</summary>

@@ -83,6 +83,17 @@ public sealed class DefenceTests : GridTest
                 .Select(part => part.SharedMaterial!.GetColour("_TintColor")).Distinct().Single());
     }
 
+    [Fact]
+    public void A_flak_cannon_has_the_element_that_its_boost_asks_for()
+    {
+        BuffManager.Instance.Definitions =
+            new([new() { FriendlyID = "buffFlakRed", Condition = ["ourElement=$PURPLE"] }]);
+        Own("buildingFlakCanon_1", 14, 6);
+        Build();
+
+        Assert.Equal(DamageElement.PURPLE, Building(14, 6).GetBuildingColour());
+    }
+
     [Theory]
     [InlineData("attributeCrewSniper", DamageElement.PURPLE)]
     [InlineData("attributePVEBoss_3", DamageElement.RED)]

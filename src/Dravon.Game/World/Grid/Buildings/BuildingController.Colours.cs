@@ -77,7 +77,8 @@ public sealed partial class BuildingController
     /// <returns>False while its model is not complete.</returns>
     public bool SetFlakCannonEffects()
     {
-        if (ActiveCard is not { } card || card.ProxyAttributes() is [])
+        if (!IsFlakCannon || ActiveCard is not { } card
+            || GetBuildingCardDefinition()?.GetBoost(card.ChosenBoost) is null)
             return true;
 
         var swaps = Host.AllBelow<MaterialColorTintSwap>();
