@@ -93,7 +93,7 @@ public static class BuildingAmmo
                 : [];
 
         /// <summary>
-        /// Of the building itself and the guards that it always has. A flak cannon's is the one that its boost asks for.
+        /// Of the building itself and the guards that it always has. A flak cannon's is what its boost asks for.
         /// </summary>
         public DamageElement Element(RuleContext player)
         {
