@@ -292,7 +292,7 @@ public sealed class RivalRaidTests
         game.WaitForIsland();
         Assert.Equal(gold, game.Player.Commodity(Commodities.Gold));
 
-        // The countdown waits for who is choosing a squad, and for who is in another window or has minimised this one.
+        // The countdown waits for who is choosing a squad, and for who is in another window.
         game.Driver.Tap("Squad Card");
         game.Run("wait 65\nback\nwait 1");
         game.Loop.TurnAway(true);
@@ -300,9 +300,8 @@ public sealed class RivalRaidTests
         game.Loop.TurnAway(false);
         Assert.True(game.Driver.Sees("Button: Attack"));
 
-        game.Run("minimise\nskip 3h\nrestore\nwait 5");
-        Assert.True(game.Driver.Sees("Button: Attack"));
-        game.Run("back");
+        // Who stays away beyond the countdown is sent back, not into a fight.
+        game.Driver.Skip(TimeSpan.FromSeconds(70));
         game.WaitForScreen(MenuModes.Archipelago);
         game.GoHome();
         game.LookAtCarrier();

@@ -12,7 +12,7 @@ public sealed partial class MenuMode_IslandInspector
     TimelineController finalCountdownController = null!;
     bool pvpTimerValid;
 
-    /// <summary>By <see cref="Clock.UnscaledNow"/>, which stands while the window is minimised.</summary>
+    /// <summary>By <see cref="Clock.Real"/>: setting the machine's clock neither shortens the choice nor ends it.</summary>
     double switchEnemyTimeStart;
 
     CardsWatch pricedCards;
@@ -22,7 +22,7 @@ public sealed partial class MenuMode_IslandInspector
     int? shownSpinWait;
 
     /// <summary>Whole seconds for which the island has been on show.</summary>
-    int SecondsChoosing => (int)(Clock.UnscaledNow - switchEnemyTimeStart);
+    int SecondsChoosing => (int)(Clock.Real - switchEnemyTimeStart);
 
     /// <summary>False once the squad sets out, and while another island or another screen comes.</summary>
     bool CanReplaceIsland => selectionMode == SelectionMode.ChooseEntry && IslandValid && !TransitionOutActive;
@@ -49,7 +49,7 @@ public sealed partial class MenuMode_IslandInspector
 
     void ResetEnemySwitchTimer()
     {
-        (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Clock.UnscaledNow, true, NothingShown);
+        (switchEnemyTimeStart, pvpTimerValid, shownTimeLeft) = (Clock.Real, true, NothingShown);
         Press.Renew(buttonNewEnemy.GetButton().GetUIButton()); // the island that it replaces has not been seen yet
         buttonNewEnemy.EnableButton(true, autoColourText: false);
     }
