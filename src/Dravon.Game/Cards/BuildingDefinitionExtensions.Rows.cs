@@ -223,7 +223,7 @@ public static partial class BuildingDefinitionExtensions
         foreach (var (goods, capacity) in building.GetStorageCapacities())
         {
             if (following.TryGetValue(goods, out var larger))
-                yield return Row(10, $"{StorageKey}_{goods}", goods, capacity, larger - capacity);
+                yield return Row(10, $"{StorageKey}_{goods}", "Icon_PKG", capacity, larger - capacity);
         }
 
         foreach (var (kind, amount) in TroopBoosts(building))

@@ -46,6 +46,17 @@ public sealed class BuildingFiguresTests : IDisposable
     }
 
     [Fact]
+    public void A_Town_Huts_next_level_shows_what_all_its_stores_gain_as_parcels()
+    {
+        var hut = new MetaCard { FID = "buildingHQ_2" };
+        var stores = BuildingCardDefinition.Definition(hut)!.GetStorageCapacities().Keys
+            .Select(goods => (TextManager.Msg($"INFODIALOG_Storage_{goods}"), "Icon_PKG"));
+
+        Assert.Equal(stores, BuildingCardDefinition.GetUpgradeVariables(hut)!
+            .Where(row => row.Order == 10).Select(row => (row.Description, row.Icon)));
+    }
+
+    [Fact]
     public void A_members_card_shows_health_with_the_captains_skills()
     {
         game.Edit(stored => stored.Grant(["attributeSkGrit_10"]));
