@@ -95,7 +95,7 @@ public static class ServerErrorHandler
         var texts = TextsOr(error, new(
             "Network Error",
             "Unable to connect with the server.\nPlease check your connection and try again.",
-            "Try again"));
+            "Try Again"));
         return ShowError(texts with { Body = $"{texts.Body} [{(int)error}]" }, posHandler);
     }
 

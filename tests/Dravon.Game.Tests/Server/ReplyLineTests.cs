@@ -104,6 +104,19 @@ public sealed class ReplyLineTests : IDisposable
     }
 
     [Fact]
+    public void An_error_without_words_of_its_own_offers_to_try_again()
+    {
+        var answer = "";
+        Assert.True(Receive($$"""{"CID":4,"Str":{{WireJson.Write(new MetaUTF8String("ProfileError4"))}}}"""));
+        Assert.True(ServerErrorHandler.ProcessServerError(caption => answer = caption));
+
+        new Driver(game.Loop, Repository.Pictures).Tap("Try Again");
+        game.Loop.Step();
+
+        Assert.Equal("Try Again", answer);
+    }
+
+    [Fact]
     public void A_chat_cache_tells_new_changed_and_deleted_lines()
     {
         static MetaChatMessageAll List(string hash, params (string ID, string Text)[] lines) =>
