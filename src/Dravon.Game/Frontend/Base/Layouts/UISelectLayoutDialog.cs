@@ -100,7 +100,7 @@ public sealed partial class UISelectLayoutDialog : UISingleDialog<UISelectLayout
     /// <summary>One layout's picture with its markers. It owns the picture.</summary>
     sealed class LayoutButton
     {
-        const float SelectedScale = 1.1f, GrowSeconds = 0.12f;
+        const float SelectedScale = 1.2f, GrowSeconds = 0.12f;
 
         static readonly Colour ActiveFrame = new(0.12f, 0.24f, 0.39f, 1), PlainFrame = new(0.5f, 0.5f, 0.5f, 1);
 
