@@ -102,6 +102,7 @@ public sealed class MenuHelperTests
     [InlineData(HorizontalLayout.Auto, 20, 20, 0)]
     [InlineData(HorizontalLayout.Auto, 560, 200, 1)]
     [InlineData(HorizontalLayout.Auto, 290, 240, 0)] // from its left edge it would leave the screen
+    [InlineData(HorizontalLayout.Right, 560, 600, 0)]
     [InlineData(HorizontalLayout.Beside, 20, 60, 0)]
     [InlineData(HorizontalLayout.Beside, 560, 160, 1)]
     [InlineData(HorizontalLayout.DockCentre, 0, 0, 0.5f)]

@@ -5,7 +5,7 @@ namespace Dravon;
 /// </summary>
 public sealed class ModalToolTipDialog : ModalDialogBase
 {
-    public enum HorizontalLayout { Auto, Centre, Beside, DockLeft, DockRight, DockCentre }
+    public enum HorizontalLayout { Auto, Centre, Right, DockLeft, DockRight, DockCentre, Beside }
 
     public enum VerticalLayout { Auto, Centre, Above, Below, At }
 
@@ -133,10 +133,11 @@ public sealed class ModalToolTipDialog : ModalDialogBase
         return layout switch
         {
             HorizontalLayout.Centre => ((screen - bubble) / 2, 0.5f),
-            HorizontalLayout.Beside => focus.Center.X < screen / 2 ? (focus.XMax, 0) : (focus.X - bubble, 1),
+            HorizontalLayout.Right => (focus.XMax, 0),
             HorizontalLayout.DockLeft => (0, 0),
             HorizontalLayout.DockRight => (0, 1),
             HorizontalLayout.DockCentre => (OnScreen(focus.Center.X - bubble / 2), 0.5f),
+            HorizontalLayout.Beside => focus.Center.X < screen / 2 ? (focus.XMax, 0) : (focus.X - bubble, 1),
             _ => focus.Center.X < screen / 2 ? (OnScreen(focus.X), 0) : (OnScreen(focus.XMax - bubble), 1),
         };
 

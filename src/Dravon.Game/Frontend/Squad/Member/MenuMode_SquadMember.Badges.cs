@@ -82,7 +82,7 @@ public partial class MenuMode_SquadMember
         void OnClickToopTip(UIControl button)
         {
             ModalToolTipDialog.ShowTip(
-                button, toolTipText, ModalToolTipDialog.HorizontalLayout.Beside, ModalToolTipDialog.VerticalLayout.At);
+                button, toolTipText, ModalToolTipDialog.HorizontalLayout.Right, ModalToolTipDialog.VerticalLayout.At);
             Lesson.GeneralBuff.End();
         }
     }
