@@ -51,8 +51,12 @@ public sealed class PromotionTests
     public void The_way_into_the_top_rank_promises_its_star_and_is_shown_from_the_rank_below()
     {
         using var stage = new MemberStage(["squad0001_5_25"], pictures: true);
-        stage.Tap(NextStep, "Button:Promote");
+        stage.Tap(NextStep);
+        stage.Driver.Screenshot("promotion-top-choice.png");
+        var choice = ModalPickPathDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:PromoteTitle").Text;
+        stage.Tap("Button:Promote");
         stage.Driver.Screenshot("promotion-top-offer.png");
+        var offer = ModalBaseEvoDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:Title").Text;
         var promised = ModalBaseEvoDialog.FetchDialog()!.Host.Need<UITextBlock>("TextBlock:Rank").Text;
 
         stage.Tap("Button:Immediate");
@@ -60,6 +64,7 @@ public sealed class PromotionTests
             stage.Tap("Button: Purchase");
         stage.Driver.Screenshot("promotion-top-effect.png");
 
+        Assert.All([choice, offer], title => Assert.EndsWith(TextManager.Msg("RANKNAME_MAX"), title));
         Assert.Equal($"{MemberStage.Card.BuffCount}", promised);
         var before = MemberStage.Root.Need<UITextBlock>("Text: RankOLD");
         Assert.Equal(("5", UIElement.VisibilityType.Visible), (before.Text, before.Visibility));

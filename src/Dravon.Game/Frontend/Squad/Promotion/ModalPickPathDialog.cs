@@ -50,8 +50,6 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
 
     static string Titled(string key, string rankKey) => TextManager.Msg(key, ("<RANK>", TextManager.Msg(rankKey)));
 
-    string PromotionTitle() => Titled("SQUADPROMOTION_PromoteTitleNew", $"RANKNAME_{BaseCardDef.Next!.Rank}");
-
     void Describe(string path, string title, string description)
     {
         SetText($"TextBlock:{path}Title", title);
@@ -67,7 +65,9 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
         Describe(
             "Prestige", Titled("SQUADPROMOTION_PrestigeTitleNew", "RANKNAME_1"),
             TextManager.Msg("SQUADPICKPATH_PrestigeDesc"));
-        Describe("Promote", PromotionTitle(), TextManager.Msg("SQUADPICKPATH_PromoteDesc"));
+        Describe(
+            "Promote", Titled("SQUADPROMOTION_PromoteTitleNew", "RANKNAME_MAX"),
+            TextManager.Msg("SQUADPICKPATH_PromoteDesc"));
     }
 
     void OfferEvolution()
@@ -84,7 +84,7 @@ public sealed class ModalPickPathDialog : ModalTwoPathsDialog
             TextManager.Msg(isOwned ? "SQUADPICKPATH_EvolveOwned" : "SQUADPICKPATH_EvolveDesc", ("<VALUE>", name)));
         if (!HasAllBuffs(BaseCard))
         {
-            Describe("Promote", PromotionTitle(), "");
+            Describe("Promote", Titled("SQUADPROMOTION_PromoteTitleNew", $"RANKNAME_{BaseCardDef.Next!.Rank}"), "");
             return;
         }
 
