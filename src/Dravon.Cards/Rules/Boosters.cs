@@ -35,7 +35,7 @@ public sealed class Boosters
 
         foreach (var (booster, boosting, cells) in boosters)
         {
-            if (!cells.Exists(cell => kind.HasCellBetween(building, cell, boosting.InnerRange, boosting.Range)))
+            if (!cells.Exists(cell => kind.HasCellBetween(building, cell, 0, boosting.Range)))
                 continue;
 
             var overloaded = IsOverloaded(booster);

@@ -122,6 +122,19 @@ public class BuildingTests
         Assert.Equal((2, 2), (drum.GetNumAvailableBoosts(), Building("buildingBoostShort_2").GetNumAvailableBoosts()));
     }
 
+    [Fact]
+    public void A_booster_strengthens_itself_and_all_up_to_its_range()
+    {
+        var catalog = CatalogOf(
+            "building",
+            "'friendlyID':'b','buildingSubType':'TroopBooster','availableBoosts':['buffBoostHealth:5'],"
+                + "'innerRange':1,'range':2");
+        MetaCard At(int row) => new() { FID = "b", IID = $"b{row}", X = [4], Y = [row], A = [0] };
+        var boosters = new Boosters([At(4)], Player(catalog));
+
+        Assert.Equal([1, 1, 1, 0], new[] { 4, 5, 6, 7 }.Select(row => boosters.BuffsOf(At(row)).Count()));
+    }
+
     [Theory]
     [InlineData("a_1:3", "a_1 a_2 a_3")]
     [InlineData("a_12:2", "a_1 a_2")]
