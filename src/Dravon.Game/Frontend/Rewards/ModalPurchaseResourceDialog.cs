@@ -115,8 +115,10 @@ public sealed class ModalPurchaseResourceDialog : ModalPurchaseDialogBase
         var scarcest = ShowMissing(missing);
         var player = ProfileManager.Instance.Rules;
         raidCommodity = missing.All(lack => player.HasRoomFor(lack.Commodity, lack.Amount)) ? scarcest : null;
-        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid");
-        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource", ("<VALUE>", TextManager.Msg(scarcest))));
+        var name = TextManager.Msg(scarcest);
+        var prompt = raidCommodity == null ? "BUILD_SpendInfo" : "BUILD_SpendInfo_Raid";
+        uiTextBlockPrompt.Alive?.Text = TextManager.Msg(prompt, ("<VALUE>", name));
+        buttonRaidResource.SetText(TextManager.Msg("BUILD_SpendRaidResource", ("<VALUE>", name)));
         buttonRaidResource.EnableButton(raidCommodity != null);
         ButtonPurchase.PopulateForCommodity(CommodityAmount.Gems(hardCommodityValue), TextManager.Msg("BUILD_SpendSkip"));
         return true;

@@ -34,6 +34,7 @@ public sealed class ShopTests
         var room = game.Profile.Rules.StorageCapacity(Commodities.Gold)!.Value;
 
         Assert.True(IsRaidOffered(price: room));
+        Assert.Contains("raiding for Gold", Shown("TextBlock:Prompt"));
         Assert.False(IsRaidOffered(price: room + 1));
         Assert.Contains("Build bigger ones", Shown("TextBlock:Prompt"));
 
