@@ -510,7 +510,7 @@ public sealed class RivalRaidTests
         var rBase = game.Profile.RBaseCards[0].FID;
         SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_rBaseEnemy, rBase);
         game.WaitForIsland();
-        Assert.Matches(@"3h 59m$", SceneObject.Named("Button: SpinRBase")!.Below<UITextBlock>()!.Text);
+        Assert.Matches(@"03:59:\d\d$", SceneObject.Named("Button: SpinRBase")!.Below<UITextBlock>()!.Text);
 
         game.Restart(TimeSpan.FromHours(4));
         game.OnTheMap();
