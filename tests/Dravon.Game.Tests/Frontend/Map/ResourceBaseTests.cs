@@ -11,6 +11,9 @@ public sealed class ResourceBaseTests
 
     static IslandCards Island => RBaseManager.Instance.RBaseIslandCards!;
 
+    static UIPlotRBase Plot =>
+        SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{Base}");
+
     [Fact]
     public void A_base_is_taken_rearranged_lost_and_taken_back()
     {
@@ -28,7 +31,11 @@ public sealed class ResourceBaseTests
         Assert.False(RBaseManager.Instance.EnteredRBase);
 
         game.Restart();
-        Enter(game.OnTheMap());
+        game.OnTheMap();
+        SeaMapSteps.MapScreen.LookAt(Plot.Transform.Position);
+        game.Run("wait 0.5\nscreenshot base-on-map.png");
+        Assert.True(Plot.GetUIRoot()!.Host.Need<UITextBlock>("TextBlock:Level").GetIsVisibleInHierarchy());
+        Enter(game);
         Assert.Equal(place, Island.Card(id)!.Location);
         Assert.NotEmpty(SceneObject.All<MapPin>(inactive: false));
 
@@ -191,8 +198,7 @@ public sealed class ResourceBaseTests
         player => player.State<ResourceBases>().Islands[Base].RemoveAll(
             card => card.TypeIn(player.Data.Definitions) == CardTypes.Building));
 
-    static void TapPlot() =>
-        SceneObject.All<UIPlotRBase>().Single(plot => plot.GetUIRoot()!.Name == $"Plot:{Base}").OnRelease(null);
+    static void TapPlot() => Plot.OnRelease(null);
 
     static void Take(PlayedGame game)
     {

@@ -12,7 +12,7 @@ public abstract class UIPlotIsland : UIPlotBase
     /// <summary>How far the strength moves right from its place, to its name or to where it stands alone.</summary>
     const float StrengthToName = 15, StrengthToMiddle = 116;
 
-    static readonly Colour StrengthColour = Colour.FromBytes(255, 90, 80);
+    static readonly Colour EnemyColour = Colour.FromBytes(255, 90, 80), OwnColour = Colour.FromBytes(53, 164, 234);
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
@@ -55,11 +55,13 @@ public abstract class UIPlotIsland : UIPlotBase
         return sign;
     }
 
-    /// <summary>An island that is won, or the player's own, has a tick.</summary>
-    protected void ShowStrength(bool won)
+    /// <summary>An island that is won has a tick.</summary>
+    /// <param name="own">The player holds it, so its strength is no warning in red.</param>
+    protected void ShowStrength(bool won, bool own = false)
     {
         var hex = UiRoot!.Host.Need<UIImage>("Image Outer Small");
-        (hex.AtlasSprite, hex.VertexColour) = won ? ("Hex_Tick", Colour.White) : ("Hex_Base", StrengthColour);
+        (hex.AtlasSprite, hex.VertexColour) =
+            won ? ("Hex_Tick", Colour.White) : ("Hex_Base", own ? OwnColour : EnemyColour);
         TextBlockLevel.SetDrawn(!won);
     }
 

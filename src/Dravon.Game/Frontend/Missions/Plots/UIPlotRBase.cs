@@ -32,7 +32,7 @@ public sealed class UIPlotRBase : UIPlotIsland
         if (MissionManager.Instance.FindMission(MissionUID) is { } mission)
             TextBlockLevel.Text = $"{mission.GetStage(Math.Min(card.Value, mission.Stages.Count - 1))?.SkillLevel}";
 
-        ShowStrength(won: card.OwnRBase());
+        ShowStrength(won: false, own: card.OwnRBase());
         ShowResources(card.RBaseDisplayResources());
     }
 
