@@ -21,7 +21,7 @@ public sealed class TouchCameraControl : Script
         };
 
     /// <summary>Told of the cell or the pier that is touched; of null for a touch on nothing.</summary>
-    [Runtime] public Action<SceneObject?>? Selected { get; set; }
+    public event Action<SceneObject?>? SelectionEvent;
 
     [Runtime] public Camera? Camera3D { get; set; }
 
@@ -58,7 +58,7 @@ public sealed class TouchCameraControl : Script
             return;
 
         touchTime = null;
-        Selected?.Invoke(ScreenPointToSelectableObject(touchPosition));
+        SelectionEvent?.Invoke(ScreenPointToSelectableObject(touchPosition));
     }
 
     protected override void OnDisabled()

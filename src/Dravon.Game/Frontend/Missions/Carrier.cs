@@ -60,7 +60,6 @@ public static class Carrier
 
     static bool TutorialSpeaksFirst()
     {
-        var lessons = TutorialEventManager.Instance;
         if (!Lesson.EnterName.IsLearnt)
         {
             TutorialDialog.OpenTutorialConversation("TUTORIALDIALOG_NoPVPUntilEnterName", null, 0.5f);

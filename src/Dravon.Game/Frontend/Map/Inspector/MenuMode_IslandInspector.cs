@@ -79,7 +79,6 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         uiScene = MenuController.GetSceneRootNode(ModeScene)!;
         quadrantRoot = uiScene.Need("QuadrantRoot");
         touchCameraControl = uiScene.Need<TouchCameraControl>("Island");
-        touchCameraControl.Selected = TouchSelectionEvent;
         (topStrip, buttonPanelL) = (uiScene.Need<UIElement>("TopStrip"), uiScene.Need<UIElement>("ButtonPanelL"));
 
         buttons.Clear();
@@ -120,6 +119,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
         if (shownPlayer == null && MissionManager.ActiveMissionInstance?.StageData?.IslandChat is [_, ..] chat)
             TutorialDialog.ShowCharacterConversation(chat, null);
 
+        touchCameraControl.SelectionEvent += TouchSelectionEvent;
     }
 
     public override void Update(MenuController menu)
@@ -136,6 +136,7 @@ public sealed partial class MenuMode_IslandInspector : MenuMode
     public override void End(MenuController menu, int nextMode)
     {
         MapEditorManager.Instance.InvalidateIslandCards();
+        touchCameraControl.SelectionEvent -= TouchSelectionEvent;
         buttons.RemoveEventHandlers();
         squadInfoPanel.RemoveButtonHandlers();
         squadInfoPanel.CleanUp();
