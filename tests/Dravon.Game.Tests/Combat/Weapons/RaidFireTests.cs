@@ -36,6 +36,9 @@ public sealed class RaidFireTests
         while ((wall = game.WaitForFight().Host.Below<BuildingDestructibleGroup>()) == null)
             game.WinFight();
 
+        var receiver = wall.ReceiverDamageHandler!; // attacks may ask what it is
+        Assert.All(["BUILDING", "DEFENCE", "WALL"], key => Assert.True(receiver.IsKeyActive(key, receiver), key));
+
         var part = wall.FindNearestDestructibleToPosition(wall.Transform.Position)!.Get<Collider>()!;
         var (full, place) = (wall.CurrentHealth, part.Bounds.Max + Vector3.Right * 2);
         foreach (var (source, damage) in (ReadOnlySpan<(Weapon.AttackSource, bool)>)

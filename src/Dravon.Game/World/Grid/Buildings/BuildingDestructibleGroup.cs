@@ -62,8 +62,7 @@ public sealed class BuildingDestructibleGroup : Script
             return;
 
         ReceiverDamageHandler = DefenceFigures.Receiver(
-            card.Element(),
-            $"building_ON {definition.BuildingType}_ON {definition.BuildingSubType}_ON".ToLowerInvariant());
+            card.Element(), $"building_ON {definition.BuildingType}_ON {definition.BuildingSubType}_ON");
     }
 
     /// <summary>A squad skill strikes with a percentage of its damage.</summary>
