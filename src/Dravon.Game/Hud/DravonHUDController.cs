@@ -68,7 +68,7 @@ public sealed class DravonHUDController : MonoSingletonAuto<DravonHUDController>
                 return;
 
             HUDManager.Show(HUD_UI2D.ElementName, bShow: true);
-            HUD_UI2D.Registered.Alive?.CountDown(null);
+            HUD_UI2D.Registered.Alive?.ShowEnemyKillsHUD(null);
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class HUD_UI2D
     float killTweenTimer, reinforcementsTimer;
 
     /// <summary>Shows how many of them must still fall; null ends that.</summary>
-    public void CountDown(DefenderCount? count)
+    public void ShowEnemyKillsHUD(DefenderCount? count)
     {
         defenders = count;
         uiGridEnemyKills.SetDrawn(count != null);

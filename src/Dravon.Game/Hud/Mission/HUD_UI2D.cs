@@ -100,7 +100,7 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         StartSlots();
         StartLoot();
         StartTimer();
-        CountDown(null);
+        ShowEnemyKillsHUD(null);
         StartStages();
         StartHealth();
         ShowBossHealthHUD(false, DamageElement.Undefined);

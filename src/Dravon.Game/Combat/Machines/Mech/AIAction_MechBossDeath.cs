@@ -26,7 +26,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
         base.InitialiseAction();
         (hasDied, showingHud, setupRaidBossHealth) = (false, false, BossMission != null);
         OwnerBrain.OwnerChar.Alive?.RequiresHealthHUD = false;
-        Hud.Alive?.CountDown(null);
+        Hud.Alive?.ShowEnemyKillsHUD(null);
     }
 
     public override int EvaluateWeight()

@@ -66,7 +66,7 @@ public sealed class AIAction_TurretBehaviour : MachineAction
         if (HealthType == ToBuilding && OwnerBrain.OwnerBuilding.Alive is { IsFought: true })
         {
             OwnerBrain.SetBuildingHealthFromAIHealth(initialiseMaxHealth: true);
-            HUD_UI2D.Registered.Alive?.CountDown(null);
+            HUD_UI2D.Registered.Alive?.ShowEnemyKillsHUD(null);
         }
 
         return 0;

@@ -140,7 +140,7 @@ public sealed partial class BuildingController
         LogicTimeline.Alive?.PlayRange("AwakeRange");
         DestructibleGroup.Alive?.Invulnerable = false;
 
-        Hud.Alive?.CountDown(null);
+        Hud.Alive?.ShowEnemyKillsHUD(null);
         if (TakeDirectDamage)
         {
             hitTint.Alive?.IsActiveTarget = true;
@@ -148,7 +148,7 @@ public sealed partial class BuildingController
         }
 
         if (Defenders.Left > 1)
-            Hud.Alive?.CountDown(Defenders);
+            Hud.Alive?.ShowEnemyKillsHUD(Defenders);
         foreach (var wobble in Host.AllBelow<CarWobble>())
             wobble.WobbleActive = false;
     }
@@ -231,6 +231,6 @@ public sealed partial class BuildingController
         Destroyed = true;
         if (BuildingSubType == BuildingCardDefinition.BuildingSubTypeBooster)
             ForceRefreshAllBoosters();
-        Hud.Alive?.CountDown(null);
+        Hud.Alive?.ShowEnemyKillsHUD(null);
     }
 }
