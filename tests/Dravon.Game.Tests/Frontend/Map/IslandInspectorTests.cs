@@ -44,6 +44,23 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void The_loot_of_six_piers_keeps_within_their_cards()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Veteran).OnTheMap();
+        SquadBuilderHelper.TransitionToSquadBuilderOrStart(MetaConstsManager.MetaConsts.MissionUID_pvpEnemy);
+        game.WaitForIsland();
+        game.Run("tap \"Button: Pier Info Tab\"\nwait 1");
+
+        for (var pier = 0; pier < 5; pier++) // the last is selected, and has more room
+        {
+            var card = SceneObject.Named($"Button: Pier {pier}")!;
+            var gold = card.Need<UITextBlock>("TextBlock: R1");
+            Assert.Matches(@"^\d\d\.\dk$", gold.Text);
+            Assert.InRange(ScreenRoom.AreaOf(gold).XMax, 0, ScreenRoom.AreaOf(card.Need<UIBorder>("Border")).XMax);
+        }
+    }
+
+    [Fact]
     public void Pins_stand_on_every_building_that_the_raid_stops_at()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();

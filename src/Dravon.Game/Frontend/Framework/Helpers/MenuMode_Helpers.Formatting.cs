@@ -26,8 +26,7 @@ public static partial class MenuMode_Helpers
     /// <summary>
     /// 12.4k for 12,499: cut off, never rounded up, so that a player is not shown more than they have.
     /// </summary>
-    /// <param name="fractionsBelow">From so many thousands or millions on, only whole ones are told.</param>
-    public static string FormatNumberToMinimal(long number, int fractionsBelow = 100)
+    public static string FormatNumberToMinimal(long number)
     {
         var magnitude = Int128.Abs(number);
         if (magnitude < 1000)
@@ -37,7 +36,7 @@ public static partial class MenuMode_Helpers
             magnitude < 1_000_000 ? ("MINIMALNUMBER_Thousands", 1000) : ("MINIMALNUMBER_Millions", 1_000_000);
         var whole = magnitude / unit;
         var text = TextManager.Msg(
-            whole < fractionsBelow ? key : $"{key}_NoFraction",
+            whole < 100 ? key : $"{key}_NoFraction",
             ("<WHOLE>", whole), ("<FRACTION>", magnitude % unit / (unit / 10)));
         return number < 0 ? $"-{text}" : text;
     }

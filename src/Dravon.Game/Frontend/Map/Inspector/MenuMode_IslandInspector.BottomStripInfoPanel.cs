@@ -70,9 +70,6 @@ public sealed partial class MenuMode_IslandInspector
     {
         const int AllRows = 6;
 
-        /// <summary>Beside five others there is room for three digits, or for two and a fraction.</summary>
-        const int FractionsBelow = 10;
-
         static readonly Colour ColourPanelActive = Colour.FromBytes(219, 215, 204);
         static readonly Colour ColourPierSelected = Colour.FromBytes(72, 199, 78);
         static readonly Colour ColourPierActive = Colour.FromBytes(60, 124, 200);
@@ -122,7 +119,7 @@ public sealed partial class MenuMode_IslandInspector
                 face.Need<UIImage>($"Image: R{row + 1}").SetShown(amount >= 0);
                 text.Text = selected
                     ? MenuMode_Helpers.FormatNumber(amount ?? 0)
-                    : MenuMode_Helpers.FormatNumberToMinimal(amount ?? 0, FractionsBelow);
+                    : MenuMode_Helpers.FormatNumberToMinimal(amount ?? 0);
             }
         }
     }
