@@ -35,7 +35,7 @@ public sealed partial class MenuMode_Options
                 uiImageVIP = root.Need<UIImage>("Image: VIP");
                 uiElementCartel = root.Need<UIElement>("DockPanel: Cartel");
                 buttonGameCenterGoogle = buttons.Bind(root, "Button: GameCenterGoogle", _ => OnClickGameCenterGoogle());
-                buttons.Bind(root, "Button: Menu", _ => MenuMode_Cartel.ShowOwn(), XUIButton.StateType.AnimateImageBrightness);
+                buttons.Bind(root, "Button: Menu", _ => OnClickMenu(), XUIButton.StateType.AnimateImageBrightness);
                 buttons.Bind(root, "Button:GP_Achievements", _ => SocialLeaderboards.ShowAchievementsUI());
                 buttons.Bind(root, "Button:GP_Leaderboards", _ => SocialLeaderboards.ShowXPLeaderboardUI());
                 buttons.Bind(root, "Button: Rename", _ => OnClickRename());
@@ -88,6 +88,12 @@ public sealed partial class MenuMode_Options
                 nameEntry = null;
                 EventManager.RemoveListener("OnLevelUp", OnHeroLevelUp);
                 ModalTopStripDialog.BlockLevelUps(false);
+            }
+
+            static void OnClickMenu()
+            {
+                MenuMode_Cartel.ShowCartelID = Profile.GetProfile().CartelUID ?? MetaID.None;
+                MenuController.TransitionToMode(MenuModes.Cartel);
             }
 
             static void OnClickGameCenterGoogle()

@@ -64,6 +64,8 @@ public sealed class CartelScreenTests
         game.WaitForScreen(MenuModes.MainMenu);
         game.Run("wait 1\ntap \"Button: Info\""); // at home the chat has opened again
         game.WaitForMembers(MenuModes.Cartel);
+        Assert.True(game.Driver.Sees("Grid: Page Search")); // the page that was open last
+        game.Driver.Tap("Button: Tab Cartel");
         MenuMode_Archipelago.ReturnTo(new Destination.Island("ladA")); // as if they had come from there
         game.Driver.Tap("Button: Action");
         game.Confirm("CARTEL_LeavePrompt_Title");

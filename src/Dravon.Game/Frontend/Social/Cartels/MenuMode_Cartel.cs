@@ -12,14 +12,8 @@ public sealed class MenuMode_Cartel() : CartelScreen("MenuScene_Cartel")
 
     enum ActiveTab { Cartel, Search }
 
-    static MetaID OwnCartel => ProfileManager.Instance.GetProfile().CartelUID ?? MetaID.None;
-
-    /// <summary>For who asks about the own cartel. Only the way back from another leads to the search.</summary>
-    public static void ShowOwn()
-    {
-        MenuController.Instance.RawLogicMode<MenuMode_Cartel>()?.activeTab = ActiveTab.Cartel;
-        MenuController.TransitionToMode(MenuModes.Cartel);
-    }
+    /// <summary>Set it before the switch to this screen.</summary>
+    public static MetaID ShowCartelID { get; set; } = MetaID.None;
 
     public override void Awake(MenuController menu)
     {
@@ -54,10 +48,10 @@ public sealed class MenuMode_Cartel() : CartelScreen("MenuScene_Cartel")
     protected override void Populate()
     {
         // Back from a look at another cartel, the profile still holds that one.
-        viewUI.PrePopulate(showCartelDetails: ProfileManager.Instance.CartelData?.InternalID == OwnCartel);
+        viewUI.PrePopulate(showCartelDetails: ProfileManager.Instance.CartelData?.InternalID == ShowCartelID);
         searchUI.Populate(CartelSearchUI.InitialPopulate.Existing);
         uiTabBar.SelectTab((int)activeTab, force: true);
-        viewUI.Load(OwnCartel);
+        viewUI.Load(ShowCartelID);
     }
 
     protected override void CleanUp()

@@ -104,7 +104,8 @@ public static partial class ChatHelpers
         static void OnClickClanInfo(UIControl control)
         {
             ChatWindow.ReopenOnReturn();
-            MenuMode_Cartel.ShowOwn();
+            MenuMode_Cartel.ShowCartelID = CartelUID ?? MetaID.None;
+            MenuController.TransitionToMode(MenuModes.Cartel);
         }
 
         void ShowPanel()
