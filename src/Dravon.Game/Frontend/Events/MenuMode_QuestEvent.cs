@@ -13,7 +13,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
     /// <summary>Holds the last event whose packs the player has looked at.</summary>
     const string PrefKeyNotifyBoosterFID = "MenuMode_QuestEvent_Notify_BoosterFID";
 
-    /// <summary>The player's choice. In a wide window another may show.</summary>
+    /// <summary>The player's choice, also at the next visit. In a wide window another may show.</summary>
     static Page chosenPage = Page.Progress;
 
     readonly XUIButtonSet buttons = new();
@@ -45,13 +45,6 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
 
     static UIPrefabContainer? Templates => MenuController.Instance.UiPrefabs;
 
-    /// <summary>At the quests. The way back from another screen leads to the page that was left.</summary>
-    public static void Open()
-    {
-        chosenPage = Page.Progress;
-        MenuController.TransitionToMode(MenuModes.QuestEvent);
-    }
-
     public static string GetCardName(FriendlyIDData? reward) => reward switch
     {
         null => "",
@@ -75,7 +68,7 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         pageLookup[Page.Booster] = new PageBooster(root.Need("Grid: Page Booster"));
         pageLookup[Page.Leaderboard] = new PageLeaderboard(root.Need("Grid: Page Leaderboard"));
         pageLookup[Page.Progress] = new PageProgress(
-            root.Need("Grid: Page Progress"), () => tabBar.SelectTab((int)Page.Booster));
+            root.Need("Grid: Page Progress"), () => SelectTab(Page.Booster));
         pageLookup[Page.Rules] = new PageRules(root.Need("Grid: Page Rules"), root.Need("Grid: Notes"));
         spread = root.Need<UISpread>("Grid: Page");
         spread.OnTurn = FollowWindow;
@@ -132,6 +125,8 @@ public sealed partial class MenuMode_QuestEvent : MenuMode
         ModalBottomStripDialog.LeaveUsingBackButton();
         base.End(menu, nextMode);
     }
+
+    public void SelectTab(Page page) => tabBar.SelectTab((int)page);
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
 

@@ -192,7 +192,8 @@ public sealed class QuestEventTests
         Assert.False(game.Driver.Sees("Button: Quest Event"));
 
         game.Edit(CartelMembership.Leave);
-        MenuMode_QuestEvent.Open(); // as on the way back from a cartel of its standings
+        // As on the way back from a cartel of its standings.
+        MenuController.TransitionToMode(MenuController.MenuModes.QuestEvent);
         game.WaitForScreen(MenuController.MenuModes.QuestEvent);
         game.Driver.Wait(1.5f);
         Assert.Equal("All over", Told());

@@ -63,7 +63,7 @@ public sealed class UIQuestEventInfo() : UIInfoBadge<UIQuestEventInfo>("PF_HUD_I
             return;
 
         Sync();
-        MenuMode_QuestEvent.Open();
+        MenuController.TransitionToMode(MenuModes.QuestEvent);
     }
 
     static (string FID, TimerState State) Running(out TimeSpan span)
