@@ -365,7 +365,7 @@ public sealed class ShopTests
         game.Driver.Tap("Button: Action2");
         game.Driver.Wait(1);
         game.Driver.Screenshot("offer-starter.png");
-        Assert.Equal("13d 23h", Shown("TextBlock:Time"));
+        Assert.StartsWith("335:59:", Shown("TextBlock:Time"));
         Assert.Equal(3, SceneObject.First<ModalOfferDialog>()!.Host.Need("StackPanel:ListItems").Transform.ChildCount);
 
         game.Order("Button: Buy");
