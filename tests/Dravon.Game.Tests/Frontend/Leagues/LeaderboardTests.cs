@@ -79,6 +79,7 @@ public sealed class LeaderboardTests
         game.Driver.Screenshot("board-xp.png");
         var first = page.BoardRows()[0];
         Assert.Equal("Icon_Top_Player1", first.Need<UIImage>("Image: Position").AtlasSprite);
+        Assert.Matches("^[0-9.k]+/[0-9.k]+$", first.TextOf("TextBlock: XP Progress"));
 
         var name = first.TextOf("SystemText: Name");
         game.Tap(first.Need<UIButton>("Button: Menu"));
