@@ -71,6 +71,20 @@ public sealed class StripTests
     }
 
     [Fact]
+    public void After_a_screen_without_the_strip_its_highlight_does_not_come_from_another_button()
+    {
+        using var game = HomeScreen.Open();
+
+        ModalBottomStripDialog.Disable();
+        game.Loop.Step();
+        ModalBottomStripDialog.Enable();
+        ModalBottomStripDialog.HighlightMode(MenuModes.Squad);
+        game.Loop.Step(2);
+
+        Assert.Equal(2 * Width("Button: Home"), Width("Button: Squad"), 2f);
+    }
+
+    [Fact]
     public void A_counter_that_is_held_while_the_screen_changes_does_not_stay_pressed()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();

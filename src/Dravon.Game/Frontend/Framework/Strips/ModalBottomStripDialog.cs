@@ -51,6 +51,7 @@ public sealed partial class ModalBottomStripDialog : StripDialog
         if (GetDialog().Alive is not { } strip)
             return;
 
+        strip.modeToHighlight = strip.modeHighlighted = MenuModes.NoMode;
         strip.Host.Active = false;
     }
 
