@@ -189,15 +189,14 @@ public class InboxPageTests
     }
 
     [Fact]
-    public void Badges_lead_to_their_tab_go_out_when_it_is_read_and_stay_out_after_a_restart()
+    public void Badges_go_out_when_their_tab_is_read_and_stay_out_after_a_restart()
     {
         using var game = PlayedGame.Start(ChatSteps.Member);
         Tab[] lit = [Tab.Inbox, Tab.Rewards, Tab.Cartel];
         game.Run("wait 5");
         Assert.True(game.ChatButtonHasBadge);
 
-        game.Run("tap \"Button: Chat\"\nwait 1");
-        Assert.Equal(Tab.Rewards, ChatWindow.GetTab());
+        game.OpenChat(Tab.Rewards);
         Assert.Equal([true, false, false], lit.Select(tab => game.TabHasBadge(tab)));
         while (game.ChatRows.Count > 0)
         {
@@ -213,10 +212,13 @@ public class InboxPageTests
         Assert.True(game.ChatButtonHasBadge);
 
         game.Run("tap \"Button: Chat\"\nwait 1");
-        Assert.Equal(Tab.Inbox, ChatWindow.GetTab());
-        game.OpenChat(Tab.Cartel);
+        Assert.Equal(Tab.Cartel, ChatWindow.GetTab());
+        game.OpenChat(Tab.Inbox);
         game.CloseChat();
         Assert.False(game.ChatButtonHasBadge);
+        game.Run("tap \"Button: Chat\"\nwait 1");
+        Assert.Equal(Tab.Inbox, ChatWindow.GetTab()); // the page that was open last
+        game.CloseChat();
         game.Restart();
         game.Run("wait 2");
         Assert.False(game.ChatButtonHasBadge);

@@ -148,13 +148,9 @@ public sealed class ModalLeftStripDialog : StripDialog
             return;
 
         if (chatWindow.GetIsActive())
-        {
             CloseWindow(immediately: false);
-            return;
-        }
-
-        ChatWindow.TurnToUnseen();
-        OpenWindow();
+        else
+            OpenWindow();
     }
 
     void OnButtonCancel(UIControl control) => CloseWindow(immediately: false);
@@ -273,7 +269,7 @@ public sealed class ModalLeftStripDialog : StripDialog
         if (ChatWindow.GetTab() == ChatWindow.ActiveTab.Rewards)
             Lesson.InboxRewards.End();
         else if (Lesson.JoinCartel.IsCurrent && chatWindow.GetFirstCartelButton() != null
-            && !TutorialEventManager.Instance.CheckAndSetDone("JoinClan1"))
+            && !TutorialEventManager.Instance.CheckAndSetDone("doneJoinCartel1"))
             TutorialDialog.DoJoinCartel1();
     }
 }

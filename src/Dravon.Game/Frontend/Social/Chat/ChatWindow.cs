@@ -9,15 +9,6 @@ public sealed class ChatWindow
 
     const string Template = "Assets/Interface/Chat/Window";
 
-    /// <summary>What matters most comes first.</summary>
-    static readonly (ActiveTab Tab, Func<bool> IsDue)[] Badges =
-    [
-        (ActiveTab.Rewards, () => HasUnseen(InBoxGroup.Rewards)),
-        (ActiveTab.Inbox, () => HasUnseen(InBoxGroup.Default)),
-        (ActiveTab.News, () => HasUnseen(InBoxGroup.News)),
-        (ActiveTab.Cartel, () => ChatCartelManager.Instance.GetHasPending()),
-    ];
-
     static ActiveTab activeTab = ActiveTab.Cartel;
 
     readonly XUITabBar uiTabBar = new();
@@ -38,15 +29,6 @@ public sealed class ChatWindow
     public static ActiveTab GetTab() => activeTab;
 
     public static void SetDefaultTab(ActiveTab tab) => activeTab = tab;
-
-    /// <summary>Who follows the hand or the badge to the chat button finds what it calls for.</summary>
-    public static void TurnToUnseen()
-    {
-        if (Lesson.JoinCartel.IsCurrent)
-            activeTab = ActiveTab.Cartel;
-        else if (Array.Find(Badges, badge => badge.IsDue()) is { IsDue: not null } first)
-            activeTab = first.Tab;
-    }
 
     /// <summary>For who leads to another screen: the window opens again when the player comes back.</summary>
     public static void ReopenOnReturn() => ModalLeftStripDialog.AutoShowChatTab = activeTab;
@@ -88,8 +70,11 @@ public sealed class ChatWindow
         if (pageTable.Length == 0)
             Build(Packaged.Load<SceneObject>(Template)!.Copy(root));
 
-        foreach (var (tab, isDue) in Badges)
-            ShowBadge(tab, isDue());
+        var inbox = ChatInboxManager.Instance;
+        ShowBadge(ActiveTab.Cartel, ChatCartelManager.Instance.GetHasPending());
+        ShowBadge(ActiveTab.Inbox, inbox.GetUnseenCount(InBoxGroup.Default) > 0);
+        ShowBadge(ActiveTab.Rewards, inbox.GetUnseenCount(InBoxGroup.Rewards) > 0);
+        ShowBadge(ActiveTab.News, inbox.GetUnseenCount(InBoxGroup.News) > 0);
         uiTabBar.HighlightTab((int)activeTab);
         pageTable[(int)activeTab].Open();
         MenuController.Instance.PushBackButtonDelegate(OnAndroidBackButton);
@@ -149,8 +134,6 @@ public sealed class ChatWindow
     }
 
     public bool GetIsIslandUnlocked(int islandIndex) => unlockedIslandsIndices.Contains(islandIndex);
-
-    static bool HasUnseen(InBoxGroup group) => ChatInboxManager.Instance.GetUnseenCount(group) > 0;
 
     void Build(SceneObject window)
     {
