@@ -46,8 +46,18 @@ public sealed partial class UITutorialArrow
     /// <summary>It floats over a place in the world, and takes no touches.</summary>
     static bool IsMark(UIElement target) => target is not UIControl && target.Children.Length == 0;
 
-    /// <summary>Not if it has slid out of the window, or its place in the world has left it.</summary>
-    static bool IsInPicture(UIElement target) => Picture.Contains(ScreenRoom.AreaOf(target).Center);
+    /// <summary>Not if it has slid out of its list or of the window, or its place in the world has left that.</summary>
+    static bool IsInPicture(UIElement target)
+    {
+        var middle = ScreenRoom.AreaOf(target).Center;
+        for (var above = target.Parent; above != null; above = above.Parent)
+        {
+            if (above.ClipContents && !ScreenRoom.AreaOf(above).Contains(middle))
+                return false;
+        }
+
+        return Picture.Contains(middle);
+    }
 
     /// <summary>
     /// Something that takes touches lies over the target, such as a dialog that has opened since or a question of the

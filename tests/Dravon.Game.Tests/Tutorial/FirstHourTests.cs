@@ -106,9 +106,15 @@ public sealed class FirstHourTests
     [Fact]
     public void Whoever_builds_something_else_is_neither_called_away_nor_left_with_it_selected()
     {
-        using var game = PlayedGame.Start(tutorial: true);
+        using var game = PlayedGame.Start(tutorial: true, options: PlayedGame.Sized(1280, 720));
         var novice = new Novice(game) { Fight = game.WinRaid };
         novice.PlayUntil(() => novice.Diary is [.., "-> Button:Build"]);
+
+        game.Run("wait for \"PanelBuild : buildingGunSprinkler_0\"\nwait 1");
+        Assert.True(UITutorialArrow.IsDrawn);
+        game.Driver.Wheel(-2, y: 0.25f);
+        game.Driver.Wait(1);
+        Assert.False(UITutorialArrow.IsDrawn); // the list cuts off the gun
 
         game.Edit(player => player.Holds(Commodities.Gold, 860));
         game.Run("""

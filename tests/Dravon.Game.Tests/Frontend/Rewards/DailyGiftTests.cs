@@ -143,6 +143,21 @@ public sealed class DailyGiftTests
     }
 
     [Fact]
+    public void In_a_wide_window_the_bonus_game_takes_swipes_at_its_sides_too()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(1280, 720));
+        ModalCashSwipeDialog.InvokeAsync(onComplete: null);
+        game.Driver.WaitFor("Button: Play");
+        game.Driver.Tap(0.1f, 0.4f);
+        Play(game);
+        game.Driver.Wait(4);
+
+        game.Driver.Drag(new Vector2(0.1f, 0.25f), new Vector2(0.1f, 0.6f), seconds: 0.15f);
+
+        Assert.False(PauseManager.Instance.GamePaused);
+    }
+
+    [Fact]
     public void A_restart_ends_the_pause_of_the_bonus_game()
     {
         using var game = Start(calendarDay: 2);
