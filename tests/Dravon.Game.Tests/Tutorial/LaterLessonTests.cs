@@ -287,8 +287,11 @@ public sealed class LaterLessonTests
         });
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
         Assert.True(Lesson.JoinCartel.IsCurrent);
+        ChatWindow.SetDefaultTab(ChatWindow.ActiveTab.Inbox); // where the player was last
         game.Run("tap \"Button: Chat\"\nwait 1");
-        Assert.Equal(ChatWindow.ActiveTab.Cartel, ChatWindow.GetTab()); // although there are letters
+        Assert.False(TutorialDialog.IsActiveCheap());
+        game.OpenChat(ChatWindow.ActiveTab.Cartel);
+        Assert.True(TutorialDialog.IsActiveCheap()); // the guide speaks of the cartels that show
 
         game.Run("tap \"Guide\"\nwait 1");
         game.OpenChat(ChatWindow.ActiveTab.Inbox);

@@ -266,9 +266,11 @@ public sealed class ModalLeftStripDialog : StripDialog
         if (!chatWindow.GetIsActive())
             return;
 
-        if (ChatWindow.GetTab() == ChatWindow.ActiveTab.Rewards)
+        var tab = ChatWindow.GetTab();
+        if (tab == ChatWindow.ActiveTab.Rewards)
             Lesson.InboxRewards.End();
-        else if (Lesson.JoinCartel.IsCurrent && chatWindow.GetFirstCartelButton() != null
+        else if (tab == ChatWindow.ActiveTab.Cartel
+            && Lesson.JoinCartel.IsCurrent && chatWindow.GetFirstCartelButton() != null
             && !TutorialEventManager.Instance.CheckAndSetDone("doneJoinCartel1"))
             TutorialDialog.DoJoinCartel1();
     }
