@@ -94,7 +94,7 @@ public sealed partial class ModalOfferDialog : ModalDialogBase
         if (seconds == shownSeconds)
             return;
 
-        timedOfferTextBlock.Text = $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+        timedOfferTextBlock.Text = MenuMode_Helpers.FormatCountdown(seconds);
         buttonBuy.EnableButton(seconds > 0);
         shownSeconds = seconds;
     }

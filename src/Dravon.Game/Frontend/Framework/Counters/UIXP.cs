@@ -58,10 +58,7 @@ public sealed class UIXP : UICounter
     {
         MenuMode_Helpers.GetHeroXPProgress(
             out level, out progressToNextLevel, out requiredXPForNextLevel, out levelColour);
-        var progress = MenuMode_Helpers.FormatNumberToMinimal(progressToNextLevel);
-        TextBlockAmount.Alive?.Text = IsTopLevel
-            ? progress
-            : $"{progress}/{MenuMode_Helpers.FormatNumberToMinimal(requiredXPForNextLevel)}";
+        TextBlockAmount.Alive?.Text = MenuMode_Helpers.FormatXPProgress(progressToNextLevel, requiredXPForNextLevel);
     }
 
     void StartLevel(int shown, float fill)

@@ -41,6 +41,11 @@ public static partial class MenuMode_Helpers
         return number < 0 ? $"-{text}" : text;
     }
 
+    /// <param name="required">Of the next level; 0 at the top one, where there is no goal to tell.</param>
+    public static string FormatXPProgress(long progress, int required) => required == 0
+        ? FormatNumberToMinimal(progress)
+        : $"{FormatNumberToMinimal(progress)}/{FormatNumberToMinimal(required)}";
+
     public static string FormatTime(TimeSpan span) => FillTime(span, span switch
     {
         { Days: >= 1, Hours: >= 1 } => "TIMEREMAINING_DaysHours",
@@ -65,6 +70,10 @@ public static partial class MenuMode_Helpers
         { Minutes: >= 1 } => "TIMEREMAININGSHORT_Mins",
         _ => "TIMEREMAININGSHORT_Secs",
     });
+
+    /// <summary>03:59:07, and 335:59:07 for two weeks.</summary>
+    public static string FormatCountdown(int seconds) =>
+        $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
     public static string FormatTimeAgo(TimeSpan span)
     {

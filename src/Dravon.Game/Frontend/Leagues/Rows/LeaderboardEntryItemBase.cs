@@ -166,8 +166,7 @@ public abstract class LeaderboardEntryItemBase
         MenuMode_Helpers.GetXPProgress(xp, out var level, out var progress, out var required, out var colour);
         uiImageXPProgress.VertexColour = colour;
         uiImageXPProgress.FillAmount = required == 0 ? 1 : (float)progress / required;
-        uiTextBlockXPProgress.Text =
-            $"{MenuMode_Helpers.FormatNumberToMinimal(progress)}/{MenuMode_Helpers.FormatNumberToMinimal(required)}";
+        uiTextBlockXPProgress.Text = MenuMode_Helpers.FormatXPProgress(progress, required);
         uiTextBlockXPLevel.Text = MenuMode_Helpers.FormatNumber(level);
     }
 

@@ -120,8 +120,7 @@ public sealed partial class MenuMode_IslandInspector
         shownSpinWait = wait;
         buttonSpinRBase.EnableButton(wait == 0);
         buttonSpinRBase.SetText(wait is > 0 and var seconds
-            ? TextManager.Msg(
-                "RBase_Spin_Wait", ("<TIME>", $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}"))
+            ? TextManager.Msg("RBase_Spin_Wait", ("<TIME>", MenuMode_Helpers.FormatCountdown(seconds)))
             : TextManager.Msg("RBase_Spin"));
         buttonSpinRBase.GetUITextBlock().Alive?.FontColour = Colour.White; // the wait is there to be read
     }
