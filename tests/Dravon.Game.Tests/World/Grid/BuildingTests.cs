@@ -114,25 +114,16 @@ public sealed class BuildingTests : GridTest
     }
 
     [Fact]
-    public void A_route_is_as_healthy_as_the_mean_of_its_buildings()
+    public void What_a_raid_has_destroyed_is_the_mean_of_the_buildings_on_its_route()
     {
         Own("buildingGuardWave_1", 16, 6);
         Build(forRaid: true);
 
         Building(16, 6).SetHealth(50, 100);
-
         Assert.Equal(0.75f, Routes.NormalisedRouteHealth());
         Assert.Equal(1, new RouteGenerator().NormalisedRouteHealth());
-    }
-
-    [Fact]
-    public void Four_fifths_of_one_of_two_buildings_are_forty_per_cent_of_the_raid()
-    {
-        Own("buildingGuardWave_1", 16, 6);
-        Build(forRaid: true);
 
         Building(16, 6).SetHealth(20, 100);
-
         Assert.Equal(40, MissionManager.CalculateDamagePercent());
         Assert.Equal(40, MissionManager.CalculateDamagePercentMissionEnd(Cards));
     }
