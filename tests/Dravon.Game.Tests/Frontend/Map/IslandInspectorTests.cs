@@ -111,6 +111,23 @@ public sealed class IslandInspectorTests
     }
 
     [Fact]
+    public void An_island_that_is_turned_stays_above_the_cards()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
+        game.Inspect("isle14");
+        LevelBuilder.Instance.GetIslandCentreRadiusRough(out var centre, out _, accurate: false, extraHexes: 0);
+        var (eye, place) = (MapEye.Position, MenuController.GetMap3DCamera()!.WorldToScreen(centre).XY);
+
+        game.Driver.Press(0.2f, 0.7f, MouseButton.Right);
+        game.Run("move to 0.76 0.7 in 0.5"); // half a turn
+        game.Driver.Release();
+        game.Driver.Wait(1);
+
+        Assert.True(Vector3.Distance(eye, MapEye.Position) > 100);
+        Assert.InRange(Vector2.Distance(place, MenuController.GetMap3DCamera()!.WorldToScreen(centre).XY), 0, 10);
+    }
+
+    [Fact]
     public void The_whole_island_and_its_buildings_cards_stay_in_sight_while_the_window_is_drawn_narrower()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();

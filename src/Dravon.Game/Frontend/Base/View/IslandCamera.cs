@@ -67,6 +67,9 @@ public sealed class IslandCamera(
 
     public float Farthest { get; set; } = 120;
 
+    /// <summary>What it turns about while that is in the picture. Without it that is the picture's middle.</summary>
+    public Func<Vector3?>? Middle { get; init; }
+
     /// <summary>How high the thing lies that is seen on a pixel; null for the ground.</summary>
     public Func<Vector2, float?>? HeightAt { get; init; }
 
@@ -189,7 +192,9 @@ public sealed class IslandCamera(
         {
             Halt();
             wantedYaw += Input.Turn / Math.Min(Window.Width, Window.Height) * DegreesPerWidth;
-            pivot = Shown.Focus;
+            pivot = Middle?.Invoke() is { } middle && camera!.PixelRect.Contains(camera.WorldToScreen(middle).XY)
+                ? middle
+                : Shown.Focus;
         }
 
         if (Input.Wheel != 0 && IsOpenAt(Input.Mouse))
