@@ -225,9 +225,10 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
-    public void The_right_button_turns_the_island_about_the_middle_of_the_picture()
+    public void The_right_button_turns_the_island_about_its_middle()
     {
-        var height = Eye.Position.Y;
+        LevelBuilder.Instance.GetIslandCentreRadiusRough(out var centre, out _, accurate: false, extraHexes: 0);
+        var (height, place) = (Eye.Position.Y, HomeScreen.OnScreen(centre));
         Input.SimulateMouse(new(100, 300));
         game.Loop.Step(2);
 
@@ -243,6 +244,7 @@ public sealed class BaseViewTests : IDisposable
 
         Assert.Equal(90, Eye.EulerAngles.Y, 1f);
         Assert.Equal(height, Eye.Position.Y, 0.1f);
+        Assert.InRange(Vector2.Distance(place, HomeScreen.OnScreen(centre)), 0, 0.02f);
         Assert.Equal((UIGame.InputMode.Inactive, false), (View.Mode, View.IsAnythingSelected()));
     }
 

@@ -50,6 +50,7 @@ public sealed partial class UIGame
                 first, IsUnderPointer, static strayed => strayed.Within(MaxCameraPanRadius, IslandCentre))
             {
                 Farthest = maxDistance,
+                Middle = static () => IslandCentre,
                 HeightAt = pixel => ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y,
             };
 
