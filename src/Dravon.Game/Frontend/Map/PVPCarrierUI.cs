@@ -57,9 +57,12 @@ public sealed class PVPCarrierUI : Script
         KeepClearOfButtons();
 
         // While the island turns by itself, the ship passes behind everything at the sides of the screen.
+        var unlocked = GetMode() == Mode.Unlocked;
         IslandLabel.FadeWhereCut(
-            canvasDrawer, GetMode() == Mode.Unlocked ? sign?.ButtonAttack : sign?.GridBuy,
+            canvasDrawer, unlocked ? sign?.ButtonAttack : sign?.GridBuy,
             rests: UIGame.CachedInstance.Alive?.Mode == UIGame.InputMode.Idle);
+        if (unlocked)
+            sign?.ButtonStars.SetDrawn(!IslandLabel.IsCut(sign.ButtonStars));
     }
 
     protected override void OnDisabled()

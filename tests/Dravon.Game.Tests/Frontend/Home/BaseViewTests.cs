@@ -102,6 +102,12 @@ public sealed class BaseViewTests : IDisposable
         game.Driver.Wait(0.5f);
         Assert.True(game.Driver.Sees("UIRoot:ToolTip"));
         Assert.False(View.IsAnythingSelected());
+
+        // Turned away, it would stand over other land.
+        game.Driver.Press(0.4f, 0.5f, MouseButton.Right);
+        game.Driver.Move(0.5f, 0.5f, seconds: 0.5f);
+        game.Driver.Release();
+        Assert.False(game.Driver.Sees("UIRoot:ToolTip"));
     }
 
     [Fact]

@@ -261,6 +261,21 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void Behind_a_turned_island_the_stars_give_way_and_the_button_stays()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(1280, 720));
+        game.WaitForScreen(MenuModes.MainMenu);
+        Assert.NotNull(UILocator.Locate(SceneObject.Named("Button:PvPStars")!.Get<UIButton>()!));
+
+        game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
+        game.Driver.Move(0.76f, 0.5f, seconds: 1);
+        game.Driver.Release();
+        game.Run("wait 1");
+        Assert.Null(UILocator.Locate(SceneObject.Named("Button:PvPStars")!.Get<UIButton>()!));
+        Assert.NotNull(UILocator.Locate(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack")));
+    }
+
+    [Fact]
     public void On_the_map_a_raid_begins_on_the_ship_and_not_on_the_water_beside_her()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap(); // no clouds beside the ship

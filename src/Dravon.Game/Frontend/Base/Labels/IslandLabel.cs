@@ -54,9 +54,7 @@ public static class IslandLabel
             MathF.Max(0, MathF.Min(top, owner - seen.Height / 2) - place.Y));
     }
 
-    /// <summary>
-    /// Fades a label out while a button or a side of the window cuts it: half a sign is only in the way.
-    /// </summary>
+    /// <summary>Fades a label out while it is cut.</summary>
     /// <param name="sign">What the label shows.</param>
     /// <param name="rests">It is not wanted now, wherever it lies.</param>
     public static void FadeWhereCut(UICanvasDrawer? drawer, UIElement? sign, bool rests = false)
@@ -64,8 +62,7 @@ public static class IslandLabel
         if (drawer.Alive?.DrawableElement.Alive is not { } label || sign == null)
             return;
 
-        var (fader, seen) = (label.Host.GetOrAdd<UIFader>(), ScreenRoom.AreaOf(sign));
-        var hidden = rests || seen.IsCutBySide() || seen.IsUnder(ScreenRoom.ButtonsOver(label.Root));
+        var (fader, hidden) = (label.Host.GetOrAdd<UIFader>(), rests || IsCut(sign));
         if (hidden == fader.IsFadingOut())
             return;
 
@@ -73,6 +70,10 @@ public static class IslandLabel
         fader.BeginFade(
             EasingFunctions.EaseType.CubicEaseOut, alpha, hidden ? 0 : 1, FadeInSeconds, delay: 0, refresh: false);
     }
+
+    /// <summary>Whether a button or an edge of the window cuts a sign: half of one is only in the way.</summary>
+    public static bool IsCut(UIElement sign) =>
+        ScreenRoom.AreaOf(sign) is var seen && (seen.IsCutByEdge() || seen.IsUnder(ScreenRoom.ButtonsOver(sign.Root)));
 
     /// <summary>Whether the label has given way.</summary>
     public static bool IsCovered(UICanvasDrawer? drawer) =>

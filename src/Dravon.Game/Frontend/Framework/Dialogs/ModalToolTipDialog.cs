@@ -167,7 +167,8 @@ public sealed class ModalToolTipDialog : ModalDialogBase
     protected override void OnStep()
     {
         base.OnStep();
-        if (!closing && ((InputManager.TouchBegan(0) && !Press.IsDouble) || Input.Wheel != 0))
+        var viewMoves = Input.Wheel != 0 || Input.Turn != 0;
+        if (!closing && ((InputManager.TouchBegan(0) && !Press.IsDouble) || viewMoves))
         {
             closedBy = Press.Number;
             OnClickClose();

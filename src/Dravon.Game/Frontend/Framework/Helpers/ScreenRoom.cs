@@ -93,9 +93,10 @@ public static class ScreenRoom
     /// <inheritdoc cref="IsUnder(Rect, List{Rect})"/>
     public static bool IsUnder(this Rect sign, Rect other) => other.Overlaps(CoreOf(sign));
 
-    /// <summary>Whether a side of the window cuts off more than the edge of a sign.</summary>
-    public static bool IsCutBySide(this Rect sign) =>
-        CoreOf(sign) is var core && (core.X < 0 || core.XMax > UIManager.AspectCorrecUIReferenceSize.Width);
+    /// <summary>Whether a side or the top of the window cuts off more than the edge of a sign.</summary>
+    public static bool IsCutByEdge(this Rect sign) =>
+        CoreOf(sign) is var core
+        && (core.X < 0 || core.Y < 0 || core.XMax > UIManager.AspectCorrecUIReferenceSize.Width);
 
     static Rect CoreOf(Rect sign) => new(sign.Min + sign.Size * Margin, sign.Size * (1 - 2 * Margin));
 
