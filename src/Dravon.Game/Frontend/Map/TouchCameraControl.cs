@@ -17,7 +17,7 @@ public sealed class TouchCameraControl : Script
     public TouchCameraControl() =>
         view = new(() => default, point => UIRoot.FindControlAt(point).Alive?.Host == Host, KeepOverIsland)
         {
-            Middle = MiddleOfIsland,
+            Middle = static () => LevelBuilder.Instance.IslandMiddle,
             HeightAt = point => ScreenPointToSelectableObject(point).Alive?.Transform.Position.Y,
         };
 
@@ -67,12 +67,6 @@ public sealed class TouchCameraControl : Script
         view.Leave();
         UIUtility.RemoveClickEvent(Host, OnClick);
     }
-
-    /// <summary>It lies above the panels at the foot of the window, and stays there when it is turned.</summary>
-    static Vector3? MiddleOfIsland() =>
-        LevelBuilder.Instance.GetIslandCentreRadiusRough(out var centre, out _, accurate: false, extraHexes: 0)
-            ? centre
-            : null;
 
     static IslandView KeepOverIsland(IslandView strayed) =>
         LevelBuilder.Instance.GetIslandCentreRadiusRough(out var centre, out var radius, accurate: false, extraHexes: 1)

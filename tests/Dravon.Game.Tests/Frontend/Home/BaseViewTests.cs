@@ -255,6 +255,21 @@ public sealed class BaseViewTests : IDisposable
     }
 
     [Fact]
+    public void A_turn_that_the_hand_takes_back_leads_to_the_same_view()
+    {
+        Wheel(7, 0.5f, 0.5f);
+        game.Run("drag 0.3 0.5 to 0.6 0.5 in 0.6\nwait 1"); // the island's middle is just out of the picture
+        var start = Eye.Position;
+
+        game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
+        game.Run("move to 0.8 0.5 in 0.6\nwait 0.3");
+        Assert.True(Vector3.Distance(start, Eye.Position) > 30);
+        game.Run("move to 0.2 0.5 in 0.6\nwait 0.3");
+        game.Driver.Release();
+        Assert.Equal(0, Vector3.Distance(start, Eye.Position), 0.1f);
+    }
+
+    [Fact]
     public void Left_alone_the_camera_circles_and_a_click_counts_and_brings_it_back()
     {
         var start = Eye.Position;

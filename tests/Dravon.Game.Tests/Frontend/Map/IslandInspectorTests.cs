@@ -115,8 +115,8 @@ public sealed class IslandInspectorTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(1280, 720)).OnTheMap();
         game.Inspect("isle14");
-        LevelBuilder.Instance.GetIslandCentreRadiusRough(out var centre, out _, accurate: false, extraHexes: 0);
-        var (eye, place) = (MapEye.Position, MenuController.GetMap3DCamera()!.WorldToScreen(centre).XY);
+        Assert.True(LevelBuilder.Instance.GetIslandCentreRadius(out _, out _, out _, out _, out var coast));
+        var (eye, foot) = (MapEye.Position, Foot());
 
         game.Driver.Press(0.2f, 0.7f, MouseButton.Right);
         game.Run("move to 0.76 0.7 in 0.5"); // half a turn
@@ -124,7 +124,9 @@ public sealed class IslandInspectorTests
         game.Driver.Wait(1);
 
         Assert.True(Vector3.Distance(eye, MapEye.Position) > 100);
-        Assert.InRange(Vector2.Distance(place, MenuController.GetMap3DCamera()!.WorldToScreen(centre).XY), 0, 10);
+        Assert.InRange(Foot(), foot - 10, foot + 10);
+
+        float Foot() => coast.Min(point => MenuController.GetMap3DCamera()!.WorldToScreen(point).Y);
     }
 
     [Fact]

@@ -27,6 +27,10 @@ public sealed class IslandCamera(
     float wantedDistance = first().Distance, wantedYaw = first().Yaw;
 
     Vector3 pivot;
+
+    /// <summary>Kept until the right button is let go or the view zooms, so that the hand can turn it back.</summary>
+    Vector3? axis;
+
     Grip? grip;
     Vector3 speed;
     bool isHeld;
@@ -67,7 +71,7 @@ public sealed class IslandCamera(
 
     public float Farthest { get; set; } = 120;
 
-    /// <summary>What it turns about while that is in the picture. Without it that is the picture's middle.</summary>
+    /// <summary>The right button turns it about this if it is in the picture, and else about the picture's middle.</summary>
     public Func<Vector3?>? Middle { get; init; }
 
     /// <summary>How high the thing lies that is seen on a pixel; null for the ground.</summary>
@@ -192,9 +196,14 @@ public sealed class IslandCamera(
         {
             Halt();
             wantedYaw += Input.Turn / Math.Min(Window.Width, Window.Height) * DegreesPerWidth;
-            pivot = Middle?.Invoke() is { } middle && camera!.PixelRect.Contains(camera.WorldToScreen(middle).XY)
-                ? middle
-                : Shown.Focus;
+            pivot = axis ??=
+                Middle?.Invoke() is { } middle && camera!.PixelRect.Contains(camera.WorldToScreen(middle).XY)
+                    ? middle
+                    : Shown.Focus;
+        }
+        else if (!Input.Held(MouseButton.Right))
+        {
+            axis = null;
         }
 
         if (Input.Wheel != 0 && IsOpenAt(Input.Mouse))
@@ -209,7 +218,7 @@ public sealed class IslandCamera(
     {
         wantedDistance = Maths.Clamp(
             wantedDistance * factor, MathF.Min(Nearest, Shown.Distance), MathF.Max(Farthest, Shown.Distance));
-        pivot = around;
+        (pivot, axis) = (around, null);
     }
 
     /// <summary>The ground that they came down on stays under them.</summary>

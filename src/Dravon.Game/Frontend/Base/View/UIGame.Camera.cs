@@ -50,7 +50,7 @@ public sealed partial class UIGame
                 first, IsUnderPointer, static strayed => strayed.Within(MaxCameraPanRadius, IslandCentre))
             {
                 Farthest = maxDistance,
-                Middle = static () => IslandCentre,
+                Middle = static () => Builder.IslandMiddle,
                 HeightAt = pixel => ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y,
             };
 

@@ -20,6 +20,9 @@ public sealed partial class LevelBuilder
     /// <summary>The palms and bushes of a captain's beach, all in one.</summary>
     public MeshHolder? BeachPlants => coastlineObj.Alive?.Below<MeshHolder>("Plants").Alive;
 
+    /// <summary>The middle of land and piers; null without an island.</summary>
+    public Vector3? IslandMiddle => GetIslandCentreRadius(out var centre, out _, out _, out _, out _) ? centre : null;
+
     /// <summary>The sea around a mission's island, which has no beach of its own.</summary>
     public void GenerateCoastlineAndOceanMesh()
     {
