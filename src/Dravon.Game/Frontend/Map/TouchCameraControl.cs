@@ -9,13 +9,16 @@ public sealed class TouchCameraControl : Script
 
     readonly IslandCamera view;
 
+    /// <summary>Where code has placed it.</summary>
+    IslandView first;
+
     Vector2 touchPosition;
 
     /// <summary>Since a finger came down; null once it has shown what it wants.</summary>
     float? touchTime;
 
     public TouchCameraControl() =>
-        view = new(() => default, point => UIRoot.FindControlAt(point).Alive?.Host == Host, KeepOverIsland)
+        view = new(() => first, point => UIRoot.FindControlAt(point).Alive?.Host == Host, KeepOverIsland)
         {
             Middle = static () => LevelBuilder.Instance.IslandMiddle,
             HeightAt = point => ScreenPointToSelectableObject(point).Alive?.Transform.Position.Y,
@@ -39,7 +42,8 @@ public sealed class TouchCameraControl : Script
 
     public void CameraBlendTo(Vector3 position, Quaternion rotation)
     {
-        view.FlyTo(IslandView.Of(position, rotation, GroundLevel));
+        first = IslandView.Of(position, rotation, GroundLevel);
+        view.FlyTo(first);
         CameraUserModified = false;
     }
 

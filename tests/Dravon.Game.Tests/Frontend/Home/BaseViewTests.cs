@@ -257,8 +257,8 @@ public sealed class BaseViewTests : IDisposable
     [Fact]
     public void A_turn_that_the_hand_takes_back_leads_to_the_same_view()
     {
-        Wheel(7, 0.5f, 0.5f);
-        game.Run("drag 0.3 0.5 to 0.6 0.5 in 0.6\nwait 1"); // the island's middle is just out of the picture
+        game.Run("drag 0.2 0.5 to 0.85 0.5 in 0.6\nwait 1"); // the island's middle is just out of the picture
+        Assert.NotInRange(HomeScreen.OnScreen(LevelBuilder.Instance.IslandMiddle!.Value).X, 0, 1);
         var start = Eye.Position;
 
         game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
@@ -267,6 +267,18 @@ public sealed class BaseViewTests : IDisposable
         game.Run("move to 0.2 0.5 in 0.6\nwait 0.3");
         game.Driver.Release();
         Assert.Equal(0, Vector3.Distance(start, Eye.Position), 0.1f);
+    }
+
+    [Fact]
+    public void From_close_by_the_island_turns_about_what_one_looks_at()
+    {
+        Wheel(4, 0.3f, 0.6f);
+        Assert.True(View.ScreenPointToTargetPlanePosition(Middle, UIGame.GroundLevel, out var focus));
+        game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
+        game.Run("move to 0.7 0.5 in 0.6\nwait 0.3");
+        game.Driver.Release();
+        Assert.True(View.ScreenPointToTargetPlanePosition(Middle, UIGame.GroundLevel, out var turned));
+        Assert.Equal(0, Vector3.Distance(focus, turned), 0.5f);
     }
 
     [Fact]

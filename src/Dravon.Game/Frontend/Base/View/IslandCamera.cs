@@ -18,6 +18,9 @@ public sealed class IslandCamera(
     // Shares of the way that are made in one step of the usual length.
     const float HandFollow = 0.75f, WheelFollow = 0.2f, NewSpeedWeight = 0.4f;
 
+    /// <summary>From a smaller share of the first distance one looks at something, and not at the whole.</summary>
+    const float WholeShare = 0.75f;
+
     /// <summary>Fingers nearer to each other than this many pixels have no direction.</summary>
     const float LeastSpan = 4;
 
@@ -71,11 +74,16 @@ public sealed class IslandCamera(
 
     public float Farthest { get; set; } = 120;
 
-    /// <summary>The right button turns it about this if it is in the picture, and else about the picture's middle.</summary>
+    /// <summary>
+    /// The right button turns it about this if it is in the picture. Who has come closer, or gone elsewhere, turns it about
+    /// the picture's middle.
+    /// </summary>
     public Func<Vector3?>? Middle { get; init; }
 
     /// <summary>How high the thing lies that is seen on a pixel; null for the ground.</summary>
     public Func<Vector2, float?>? HeightAt { get; init; }
+
+    bool ShowsWhole => Shown.Distance > First.Distance * WholeShare;
 
     /// <summary>Takes the camera, and shows the player's own view.</summary>
     /// <param name="rise">From so much further away the eye comes in.</param>
@@ -196,8 +204,8 @@ public sealed class IslandCamera(
         {
             Halt();
             wantedYaw += Input.Turn / Math.Min(Window.Width, Window.Height) * DegreesPerWidth;
-            pivot = axis ??=
-                Middle?.Invoke() is { } middle && camera!.PixelRect.Contains(camera.WorldToScreen(middle).XY)
+            pivot = axis ??= ShowsWhole && Middle?.Invoke() is { } middle
+                && camera!.PixelRect.Contains(camera.WorldToScreen(middle).XY)
                     ? middle
                     : Shown.Focus;
         }
