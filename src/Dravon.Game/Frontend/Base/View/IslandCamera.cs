@@ -75,8 +75,8 @@ public sealed class IslandCamera(
     public float Farthest { get; set; } = 120;
 
     /// <summary>
-    /// The right button turns it about this if it is in the picture. Who has come closer, or gone elsewhere, turns it about
-    /// the picture's middle.
+    /// The right button turns it about this while it is in the picture. Who has come closer, or gone elsewhere, turns it
+    /// about the picture's middle.
     /// </summary>
     public Func<Vector3?>? Middle { get; init; }
 
