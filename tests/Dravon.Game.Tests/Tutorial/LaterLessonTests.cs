@@ -612,6 +612,30 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Who_asks_about_the_carrier_in_another_lesson_keeps_its_hand()
+    {
+        using var game = Before("pierPVPUnlock", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.FindByFID("buildingHQ_2")!.FID = "buildingHQ_3";
+            PreparedPlayers.FinishTutorial(player);
+            PreparedPlayers.Reopen(player, "pvpShip");
+        });
+        var novice = new Novice(game);
+        novice.PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 4);
+        game.LookAt(SceneObject.First<PVPCarrierUI>()!.Transform.Position);
+        var repair = SceneObject.Named("Grid:PVPBuy")!.Need<UIButton>("Button:Buy");
+
+        game.Tap(repair);
+        novice.PlayUntil(() => Lessons.IsComplete("pvpShip") && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+        game.Tap(repair);
+        game.WaitUntil(() => ModalPurchasePromptDialog.FetchDialog()!.IsOpen, "the offer");
+        game.Run("back\nwait 1");
+
+        Assert.True(Lesson.PierPvPUnlock.IsCurrent);
+    }
+
+    [Fact]
     public void A_carrier_that_is_left_alone_does_not_hold_back_the_next_lesson()
     {
         using var game = Before("pvpShip", RivalSteps.Stranded);

@@ -45,8 +45,8 @@ public partial class TutorialDialog
             return false;
 
         Tell("PVPShip", () => Lessons.Consume(Lesson.PvPShip.ID)); // the hand goes on until the player leaves the map
-        if (force && mission != null)
-            return false;
+        if (force && (mission != null || Lesson.IsOneGiven))
+            return false; // the hand stays with what it shows
 
         Lesson.PvPShip.Give();
         return true;
