@@ -272,7 +272,8 @@ public sealed class BaseViewTests : IDisposable
     [Fact]
     public void From_close_by_the_island_turns_about_what_one_looks_at()
     {
-        Wheel(4, 0.3f, 0.6f);
+        View.CenterCameraOn(GroundAt(new(150, 400)), tutorialZoom: true); // as a lesson does
+        game.Run("wait 1");
         Assert.True(View.ScreenPointToTargetPlanePosition(Middle, UIGame.GroundLevel, out var focus));
         game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
         game.Run("move to 0.7 0.5 in 0.6\nwait 0.3");

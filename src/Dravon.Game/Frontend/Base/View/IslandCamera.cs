@@ -18,8 +18,11 @@ public sealed class IslandCamera(
     // Shares of the way that are made in one step of the usual length.
     const float HandFollow = 0.75f, WheelFollow = 0.2f, NewSpeedWeight = 0.4f;
 
-    /// <summary>From a smaller share of the first distance one looks at something, and not at the whole.</summary>
-    const float WholeShare = 0.75f;
+    /// <summary>
+    /// From a smaller share of the first distance one looks at something, such as the building of a lesson, and not at the
+    /// whole.
+    /// </summary>
+    const float WholeShare = 0.8f;
 
     /// <summary>Fingers nearer to each other than this many pixels have no direction.</summary>
     const float LeastSpan = 4;
