@@ -611,10 +611,12 @@ public sealed class LaterLessonTests
         Assert.True(UITutorialArrow.IsActive());
     }
 
-    [Fact]
-    public void Who_asks_about_the_carrier_in_another_lesson_keeps_its_hand()
+    [Theory]
+    [InlineData("pierPVPUnlock")]
+    [InlineData("upgradeTurret")]
+    public void Who_asks_about_the_carrier_in_another_lesson_keeps_its_hand(string lesson)
     {
-        using var game = Before("pierPVPUnlock", player =>
+        using var game = Before(lesson, player =>
         {
             PreparedPlayers.LessonsDone(player);
             player.FindByFID("buildingHQ_2")!.FID = "buildingHQ_3";
@@ -628,11 +630,12 @@ public sealed class LaterLessonTests
 
         game.Tap(repair);
         novice.PlayUntil(() => Lessons.IsComplete("pvpShip") && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
+        Assert.Equal(lesson, Lesson.Current?.ID);
         game.Tap(repair);
         game.WaitUntil(() => ModalPurchasePromptDialog.FetchDialog()!.IsOpen, "the offer");
         game.Run("back\nwait 1");
 
-        Assert.True(Lesson.PierPvPUnlock.IsCurrent);
+        Assert.Equal(lesson, Lesson.Current?.ID);
     }
 
     [Fact]

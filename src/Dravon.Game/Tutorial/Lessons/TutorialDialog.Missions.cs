@@ -40,12 +40,12 @@ public partial class TutorialDialog
     /// <returns>Whether the map should point at it.</returns>
     public static bool DoPVPShip(bool force)
     {
-        var (due, mission) = (Lesson.PvPShip.IsDue, GetFocusOn_ArchipelagoMissions());
-        if (!due && !force)
+        GetFocusOn_ArchipelagoMissions(); // a lesson whose mission has no more to teach would keep the hand
+        if (!Lesson.PvPShip.IsDue && !force)
             return false;
 
         Tell("PVPShip", () => Lessons.Consume(Lesson.PvPShip.ID)); // the hand goes on until the player leaves the map
-        if (force && (mission != null || Lesson.IsOneGiven))
+        if (force && Lesson.Current != null)
             return false; // the hand stays with what it shows
 
         Lesson.PvPShip.Give();
