@@ -19,8 +19,8 @@ public sealed class IslandCamera(
     const float HandFollow = 0.75f, WheelFollow = 0.2f, NewSpeedWeight = 0.4f;
 
     /// <summary>
-    /// From a smaller share of the first distance one looks at something, such as the building of a lesson, and not at the
-    /// whole.
+    /// From a smaller share of the first distance one looks at something, such as the building of a lesson, and not at
+    /// the whole.
     /// </summary>
     const float WholeShare = 0.8f;
 
