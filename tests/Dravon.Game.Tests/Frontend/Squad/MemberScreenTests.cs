@@ -209,6 +209,9 @@ public sealed class MemberScreenTests
         Assert.False(Offers());
 
         Visit(); // alone, as a hint would lead there
+        stage.Driver.Wait(5); // the promotion is celebrated first
+        stage.TapStage();
+        stage.Driver.Wait(1);
         Assert.Equal(("squad0001_6_26", true), (Card.FID, Offers()));
         Shoot(stage, "buff-later");
         var drawn = Text("TextBlock:BuffName");

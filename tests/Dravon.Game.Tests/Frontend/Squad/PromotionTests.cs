@@ -48,6 +48,35 @@ public sealed class PromotionTests
     }
 
     [Fact]
+    public void A_promotion_that_ends_while_the_player_is_elsewhere_is_celebrated_once_at_the_next_visit()
+    {
+        using var stage = new MemberStage(["squad0001_3_15"], pictures: true);
+        stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
+        stage.Driver.Wait(1);
+        stage.Open(MenuModes.Squad);
+        stage.Driver.Skip(TimeSpan.FromHours(5));
+        stage.Game.Restart();
+
+        Visit();
+        stage.Driver.Screenshot("promotion-later.png");
+        Assert.True(MemberStage.Plays("PF_HUD_PromotionComplete"));
+
+        stage.Driver.Wait(5);
+        stage.TapStage();
+        stage.Driver.Wait(1);
+        stage.Open(MenuModes.Squad);
+        Visit();
+        Assert.False(MemberStage.Plays("PF_HUD_PromotionComplete"));
+        Assert.Empty(stage.Game.Problems);
+
+        void Visit()
+        {
+            Assert.True(MemberStage.ShowsMember(stage.Game));
+            stage.Driver.Wait(1);
+        }
+    }
+
+    [Fact]
     public void The_way_into_the_top_rank_promises_its_star_and_is_shown_from_the_rank_below()
     {
         using var stage = new MemberStage(["squad0001_5_25"], pictures: true);

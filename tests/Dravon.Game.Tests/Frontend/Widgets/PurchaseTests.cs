@@ -144,6 +144,32 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_price_does_not_turn_red_as_it_is_paid()
+    {
+        var gold = new CommodityAmount(Commodities.Gold, 40);
+        PromptForConfirmation(CommodityAmount.Gems(40), Pay, onCancel: null, alongside: [gold]);
+        Answer("");
+        game.Loop.Step(30);
+        var sheet = ModalPurchaseConfirmationDialog.FetchDialog()!;
+        var price = sheet.Host.AllBelow<UICommodityAmount>().First(amount => amount.Commodity == gold);
+
+        game.Driver.Tap("Button: Purchase");
+        while (sheet.Showing)
+        {
+            Assert.NotEqual(0, price.Host.Need<UITextBlock>("TextBlock:Amount").FontColour.G, 0.5f);
+            game.Loop.Step();
+        }
+
+        Assert.Equal(0, GetLiveCommodityValue(Commodities.Gold));
+
+        void Pay()
+        {
+            game.Server.Edit(game.Profile.GetUID(), player => player.Holds(Commodities.Gold, 0));
+            game.Profile.RequestProfile(_ => { });
+        }
+    }
+
+    [Fact]
     public void A_spend_on_its_way_takes_the_goods_there_are_and_gems_for_the_rest()
     {
         PushLaggedCommodity(new(Commodities.Gold, 1040));

@@ -50,7 +50,7 @@ public sealed class UICommodityAmount : Script
     protected override void OnStep()
     {
         // A price that was just paid does not turn red while its dialog fades.
-        if (isPrice && cards.Changes() && Host.Above<UISimpleDialogBase>().Alive?.Hiding != true)
+        if (isPrice && cards.Changes() && !ModalDialogBase.IsLeaving(Host))
             Refresh();
     }
 }

@@ -74,6 +74,10 @@ public abstract class ModalDialogBase(bool useBluescreenLayer = false) : Script
     /// <summary>The one that lies over all others.</summary>
     public static ModalDialogBase? InFront => UIRoot.FrontDialog.Alive?.Get<ModalDialogBase>();
 
+    /// <summary>The dialog that it stands in fades out, and shows until the end what it has shown.</summary>
+    public static bool IsLeaving(SceneObject part) =>
+        part.Above<ModalDialogBase>().Alive?.inShutdown == true || part.Above<UISimpleDialogBase>().Alive?.Hiding == true;
+
     /// <summary>What the hand points at here for that lesson; null if that is not this dialog's affair.</summary>
     public virtual HandSpot? SpotFor(Lesson lesson) => null;
 

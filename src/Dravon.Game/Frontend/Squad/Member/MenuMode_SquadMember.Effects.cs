@@ -4,6 +4,7 @@ namespace Dravon;
 public partial class MenuMode_SquadMember
 {
     const float FailsafeSeconds = 30;
+    const string UnseenKeyPrefix = "UI_SquadMember_UnseenPromotion_";
 
     LevelUpFlash levelUpFlash = null!;
     PromotionEffect promotion = null!;
@@ -12,6 +13,11 @@ public partial class MenuMode_SquadMember
 
     /// <summary>What the next filling of the screen starts.</summary>
     bool playPromotion, playEvolve;
+
+    /// <summary>The promotion of the member whose details show has ended while the player was elsewhere.</summary>
+    bool hasUnseenPromotion;
+
+    static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
 
     static void Restart(TimelineController timeline)
     {

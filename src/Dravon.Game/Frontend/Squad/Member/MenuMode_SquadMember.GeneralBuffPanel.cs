@@ -20,11 +20,9 @@ public partial class MenuMode_SquadMember
 
         public bool IsShowing => uiGridGeneralBuffs.Visibility == UIElement.VisibilityType.Visible;
 
-        /// <summary>The training ended while the player was elsewhere, or they left before they had kept the buff.</summary>
+        /// <summary>The player has left before they had kept the buff.</summary>
         public static bool IsUndecided(MetaCard card) =>
             card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
-
-        public static void MarkUndecided(MetaCard card) => PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
 
         public void Bind(Action onAdd, Action onChange)
         {
@@ -41,8 +39,8 @@ public partial class MenuMode_SquadMember
         public void OfferNewestBuff(MetaCard card)
         {
             Show(true);
-            MarkUndecided(card);
             offeredKey = UndecidedKey(card);
+            PlayerPrefsHelper.WriteBool(offeredKey, true);
             buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
             buttonChangeBuff.PopulateForCommodity(
                 MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),

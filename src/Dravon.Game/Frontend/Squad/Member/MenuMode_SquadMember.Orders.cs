@@ -82,8 +82,7 @@ public partial class MenuMode_SquadMember
         NoticePromotion(GetSquadCard(-1));
         if (GetSquadCard(-1) is { } trainee && trainee.UnderConstruction())
         {
-            if (StepOf(trainee) is { IsLastStepBeforeTopRank: true })
-                GeneralBuffPanel.MarkUndecided(trainee);
+            PlayerPrefsHelper.WriteBool(UnseenKey(trainee), true);
             BehindWhite(ShowPromoted);
             return;
         }
@@ -107,10 +106,16 @@ public partial class MenuMode_SquadMember
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done));
     }
 
-    /// <summary>The strip hears of it, whether time or gems have ended the promotion.</summary>
+    /// <summary>
+    /// The strip hears of it, whether time or gems have ended the promotion. Who was elsewhere sees it at the next visit.
+    /// </summary>
     void OnFinishedPromotion()
     {
         EndPromotionLesson();
+        hasUnseenPromotion = false;
+        if (GetSquadCard(-1) is { } promoted)
+            PlayerPrefsHelper.WriteBool(UnseenKey(promoted), false);
+
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {

@@ -100,7 +100,11 @@ public partial class MenuMode_SquadMember : MenuMode
 
         // The end of a transition would swallow the white flash of a promotion that ends meanwhile.
         if (!TransitionInActive && !TransitionOutActive)
+        {
             ItemInfoStrip.Update();
+            if (hasUnseenPromotion && !Stages.IsSwiping && IsFree)
+                OnFinishedPromotion();
+        }
 
         SetNormalCamera();
         View.Update();
@@ -294,6 +298,7 @@ public partial class MenuMode_SquadMember : MenuMode
         showingIID = card.IID;
         PopulateSquadMemberDetailsFromCard(card, promoted, pickSquad: false, maxHP: -1, maxATK: -1);
         hasUndecidedBuff = GeneralBuffPanel.IsUndecided(card);
+        hasUnseenPromotion = !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UnseenKey(card));
     }
 
     void RefillDetails()

@@ -127,7 +127,7 @@ public sealed partial class XUIPurchaseButton
 
     static bool IsShown(UIControl? control) =>
         control.Alive is { ActiveAndEnabled: true } shown && shown.GetIsVisibleInHierarchy()
-        && shown.Host.Above<UISimpleDialogBase>().Alive?.Hiding != true;
+        && !ModalDialogBase.IsLeaving(shown.Host);
 
     /// <summary>Says that the gems do not suffice, and shows the way to the shop.</summary>
     public static void PromptForGems(int owned, int required, Action? beforeShop = null, Action? onCancel = null)
