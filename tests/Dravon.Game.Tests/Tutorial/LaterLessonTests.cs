@@ -163,6 +163,24 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Who_has_no_gun_to_upgrade_is_led_to_build_one_first()
+    {
+        using var game = Before("upgradeTurret", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+            player.Remove(player.FindByFID("buildingGunSprinkler_1")!);
+            player.Holds(Commodities.Gold, 1000);
+        });
+        var novice = new Novice(game);
+
+        novice.PlayUntil(() => Lessons.IsComplete("upgradeTurret"), mostMoves: 20);
+
+        Assert.Contains("Put a Sprinkler on the path", novice.Diary[0]);
+        Assert.Equal("buildingGunSprinkler_2", game.Building("buildingGunSprinkler").FID);
+    }
+
+    [Fact]
     public void A_gun_that_is_raised_at_once_needs_no_second_upgrade()
     {
         using var game = Before("upgradeTurret", player =>

@@ -12,7 +12,10 @@ public partial class TutorialDialog
 
     public static bool DoBuildStorage_1() => SendToIsland(Lesson.BuildStorage, "BuildStorage");
 
-    public static bool DoUpgradeTurret() => SendToIsland(Lesson.UpgradeTurret, "UpgradeTurret");
+    /// <summary>Who had other plans for the gold before has no gun yet that could be raised.</summary>
+    public static bool DoUpgradeTurret() => SendToIsland(
+        Lesson.UpgradeTurret,
+        BuildingOf(Lesson.UpgradeTurret) is { } wanted && Standing(wanted) == null ? "BuildTurretOnPath" : "UpgradeTurret");
 
     public static bool DoSecondBuilder_1() => SendToIsland(Lesson.SecondBuilder, "SecondBuilder");
 
@@ -52,9 +55,7 @@ public partial class TutorialDialog
         // The hand leads to a free end too: otherwise the player would wait, with nothing that tells them of it.
         var now = BuildingCardDefinition.Definition(card)!;
         return now.Level >= wanted.Level
-            || (card.UnderConstruction()
-                ? now.Level + 1 < wanted.Level || card.GetFinishCost() > 0
-                : !MenuMode_MainMenu.IsBuildingAffordable(now));
+            || (card.UnderConstruction() ? card.GetFinishCost() > 0 : !MenuMode_MainMenu.IsBuildingAffordable(now));
     }
 
     public static void BuildingFinished(Lesson lesson)
