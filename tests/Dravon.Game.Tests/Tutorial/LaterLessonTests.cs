@@ -177,6 +177,7 @@ public sealed class LaterLessonTests
         novice.PlayUntil(() => Lessons.IsComplete("upgradeTurret"), mostMoves: 20);
 
         Assert.Contains("Put a Sprinkler on the path", novice.Diary[0]);
+        Assert.Contains(novice.Diary, move => move.Contains("Upgrade that Sprinkler", StringComparison.Ordinal));
         Assert.Equal("buildingGunSprinkler_2", game.Building("buildingGunSprinkler").FID);
     }
 

@@ -12,10 +12,15 @@ public partial class TutorialDialog
 
     public static bool DoBuildStorage_1() => SendToIsland(Lesson.BuildStorage, "BuildStorage");
 
-    /// <summary>Who had other plans for the gold before has no gun yet that could be raised.</summary>
-    public static bool DoUpgradeTurret() => SendToIsland(
-        Lesson.UpgradeTurret,
-        BuildingOf(Lesson.UpgradeTurret) is { } wanted && Standing(wanted) == null ? "BuildTurretOnPath" : "UpgradeTurret");
+    /// <summary>Who had other plans for the gold before has no gun yet to raise, and learns to build one.</summary>
+    public static bool DoUpgradeTurret()
+    {
+        if (!Lesson.UpgradeTurret.IsDue || IsSettled(Lesson.BuildTurret))
+            return SendToIsland(Lesson.UpgradeTurret, "UpgradeTurret");
+
+        TutorialEventManager.Instance.Reset(Lesson.BuildTurret.ID);
+        return DoBuildTurret();
+    }
 
     public static bool DoSecondBuilder_1() => SendToIsland(Lesson.SecondBuilder, "SecondBuilder");
 
