@@ -77,6 +77,51 @@ public sealed class PromotionTests
     }
 
     [Fact]
+    public void Who_leaves_or_stops_as_the_top_rank_is_celebrated_can_still_choose_the_buff()
+    {
+        using var stage = new MemberStage(["squad0001_5_25"]);
+        stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
+        stage.Driver.Wait(1);
+        stage.Tap(NextStep);
+        stage.Driver.Tap("Button: Purchase");
+        stage.Driver.Back(); // before the screen is white
+        stage.WaitForScreen(MenuModes.MainMenu);
+
+        Visit();
+        Assert.True(MemberStage.Plays("PF_HUD_PromotionComplete"));
+
+        stage.Game.Restart();
+        Visit();
+        Assert.True(stage.Driver.Sees("UI Purchase Button: Accept"));
+
+        void Visit()
+        {
+            Assert.True(MemberStage.ShowsMember(stage.Game));
+            stage.Driver.Wait(1);
+        }
+    }
+
+    [Fact]
+    public void A_promotion_that_ends_as_its_member_is_swiped_to_is_celebrated_once()
+    {
+        using var stage = new MemberStage(["squad0001_2_10", "squad0002_2_6", "squad0003_3_11"]);
+        stage.Tap(NextStep, "Button:Upgrade");
+        stage.Driver.Wait(1);
+        stage.Swipe(1);
+        stage.Driver.Tap(0.95f, 0.6f);
+        stage.Driver.Tap(0.95f, 0.6f);
+        Assert.Equal("squad0003_3_11", MemberStage.Card.FID); // the other is on its way
+
+        stage.Driver.Skip(TimeSpan.FromHours(5));
+        stage.Driver.Wait(5);
+        Assert.Equal(("squad0001_3_11", true), (MemberStage.Card.FID, MemberStage.Plays("PF_HUD_PromotionComplete")));
+
+        stage.TapStage();
+        stage.Driver.Wait(2);
+        Assert.False(MemberStage.Plays("PF_HUD_PromotionComplete"));
+    }
+
+    [Fact]
     public void The_way_into_the_top_rank_promises_its_star_and_is_shown_from_the_rank_below()
     {
         using var stage = new MemberStage(["squad0001_5_25"], pictures: true);

@@ -14,10 +14,16 @@ public partial class MenuMode_SquadMember
     /// <summary>What the next filling of the screen starts.</summary>
     bool playPromotion, playEvolve;
 
-    /// <summary>The promotion of the member whose details show has ended while the player was elsewhere.</summary>
+    /// <summary>The promotion of the member whose details show has ended, and was not celebrated yet.</summary>
     bool hasUnseenPromotion;
 
     static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
+
+    static void MarkUnseen(MetaCard? card, bool unseen)
+    {
+        if (card != null)
+            PlayerPrefsHelper.WriteBool(UnseenKey(card), unseen);
+    }
 
     static void Restart(TimelineController timeline)
     {
@@ -75,6 +81,11 @@ public partial class MenuMode_SquadMember
 
     Steps PlayPromotionEffect_Async(MetaCard card)
     {
+        var bringsBuff =
+            card.BuffCount > 0 && StepOf(card) is { } step && step.Rank == SquadCardDefinition.GetMaxRank(step);
+        if (bringsBuff)
+            GeneralBuffPanel.MarkUndecided(card);
+
         promotion.Show(card);
         Celebrate();
 
@@ -90,7 +101,7 @@ public partial class MenuMode_SquadMember
                 continue;
 
             counting = false;
-            if (card.BuffCount > 0 && StepOf(card) is { } step && step.Rank == SquadCardDefinition.GetMaxRank(step))
+            if (bringsBuff)
                 generalBuffs.OfferNewestBuff(card);
         }
     }

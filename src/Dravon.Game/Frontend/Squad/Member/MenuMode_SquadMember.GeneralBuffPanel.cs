@@ -20,9 +20,11 @@ public partial class MenuMode_SquadMember
 
         public bool IsShowing => uiGridGeneralBuffs.Visibility == UIElement.VisibilityType.Visible;
 
-        /// <summary>The player has left before they had kept the buff.</summary>
+        /// <summary>The player has left before they had kept the buff, or had even seen it.</summary>
         public static bool IsUndecided(MetaCard card) =>
             card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
+
+        public static void MarkUndecided(MetaCard card) => PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
 
         public void Bind(Action onAdd, Action onChange)
         {
@@ -40,7 +42,6 @@ public partial class MenuMode_SquadMember
         {
             Show(true);
             offeredKey = UndecidedKey(card);
-            PlayerPrefsHelper.WriteBool(offeredKey, true);
             buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
             buttonChangeBuff.PopulateForCommodity(
                 MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),

@@ -79,10 +79,11 @@ public partial class MenuMode_SquadMember
 
     void OnPromotion()
     {
-        NoticePromotion(GetSquadCard(-1));
-        if (GetSquadCard(-1) is { } trainee && trainee.UnderConstruction())
+        var trainee = GetSquadCard(-1);
+        NoticePromotion(trainee);
+        MarkUnseen(trainee, true);
+        if (trainee?.UnderConstruction() == true)
         {
-            PlayerPrefsHelper.WriteBool(UnseenKey(trainee), true);
             BehindWhite(ShowPromoted);
             return;
         }
@@ -106,19 +107,15 @@ public partial class MenuMode_SquadMember
             MenuMode_Helpers.AskServer(done => ProfileManager.Instance.RequestFinishLevelUp(card.IID, done));
     }
 
-    /// <summary>
-    /// The strip hears of it, whether time or gems have ended the promotion. Who was elsewhere sees it at the next visit.
-    /// </summary>
+    /// <summary>Who leaves before the screen is white sees it at the next visit.</summary>
     void OnFinishedPromotion()
     {
         EndPromotionLesson();
         hasUnseenPromotion = false;
-        if (GetSquadCard(-1) is { } promoted)
-            PlayerPrefsHelper.WriteBool(UnseenKey(promoted), false);
-
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {
+            MarkUnseen(GetSquadCard(-1), false);
             playPromotion = StepOf(GetSquadCard(-1)) is { Rank: not 1 };
             ShowAfresh(refreshCharacterModel: false);
         });

@@ -82,8 +82,8 @@ public partial class MenuMode_SquadMember : MenuMode
         rankStrip = new(UiScene.Need("Grid: Rank Strip"));
         ItemInfoStrip.OnBegin(previousMode);
         ItemInfoStrip.Bind(
-            UiScene.Need("UI Item Info Strip"), OnClickLevelUp, OnClickFinishNow, OnFinishedPromotion,
-            onMaxLevel: null, showHP: true);
+            UiScene.Need("UI Item Info Strip"), OnClickLevelUp, OnClickFinishNow,
+            onFinishedPromotion: () => hasUnseenPromotion = true, onMaxLevel: null, showHP: true);
         ItemInfoStrip.GetPurchaseButtonLevelUp().SetDisabledClickHandler(OnClickDisabledLevelUp);
         generalBuffs.Bind(RefillDetails, OnChangeBuff);
         PopulateFirstTime(refreshCharacterModel: true);
