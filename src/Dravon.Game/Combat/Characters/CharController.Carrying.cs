@@ -242,6 +242,15 @@ public partial class CharController
             equipment.Alive?.SetLayer(layer, below: true);
     }
 
+    public void BurnEquipment(bool burns)
+    {
+        foreach (var equipment in equipmentMap.Values)
+        {
+            if (equipment != null)
+                Burn(equipment, burns);
+        }
+    }
+
     /// <summary>It can then be neither seen nor hit.</summary>
     public void DisableRender() => SetPresent(false);
 

@@ -257,6 +257,33 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
+    public void A_member_with_a_jetpack_burns_it_only_in_a_fight()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.Captain(player);
+            player.FindByFID("squad0001_2_8")!.FID = "squad0019_2_8";
+        });
+        game.StartMission("isle01");
+        game.WaitUntil(() => Pack() != null, "the squad");
+        Assert.False(Burns()); // in the boat
+
+        while (game.WaitForFight().BuildingSubType != BuildingCardDefinition.BuildingSubTypeHomeBase)
+            game.WinFight();
+        Assert.True(Burns());
+
+        game.Run("press 0.5 0.6");
+        game.WinFight();
+        game.WaitUntil(() => CameraManager.GetMode() == CameraManager.CameraMode.Proxy, "the squad's pose");
+        Assert.False(Burns());
+
+        static bool Burns() => Pack()!.Below("Flames")!.Active;
+
+        static SceneObject? Pack() => SquadController.Instance.GetSquad()
+            .Select(member => member.GetEquipment("eqpJetpack")).FirstOrDefault(pack => pack != null);
+    }
+
+    [Fact]
     public void The_crab_brings_in_its_other_arm_once_hurt_keeps_its_wounds_and_takes_the_raid_with_it()
     {
         using var game = Raid("boss1");

@@ -12,6 +12,15 @@ public class AIAction_SquadMoveFlight : AIAction_SquadMove
 
     public override string ActionName => nameof(AIAction_SquadMove);
 
+    /// <summary>In the boat and on the pier he sits and walks like the others.</summary>
+    public override void PostWeaponAdd() => Fighter.Alive?.BurnEquipment(false);
+
+    public override void OnNewCoverPoint(BuildingController building)
+    {
+        base.OnNewCoverPoint(building);
+        Fighter.Alive?.BurnEquipment(true);
+    }
+
     protected override float GetYHeightOffset() => OwnerBrain.IsDead ? 0 : HoverHeight;
 
     protected override void UpdateStrafeMovement2D()
