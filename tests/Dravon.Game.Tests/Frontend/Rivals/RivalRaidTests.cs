@@ -265,14 +265,16 @@ public sealed class RivalRaidTests
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain, options: PlayedGame.Sized(1280, 720));
         game.WaitForScreen(MenuModes.MainMenu);
-        Assert.NotNull(UILocator.Locate(SceneObject.Named("Button:PvPStars")!.Get<UIButton>()!));
+        game.WaitUntil(SeesStars, "the ship's sign");
 
         game.Driver.Press(0.2f, 0.5f, MouseButton.Right);
         game.Driver.Move(0.76f, 0.5f, seconds: 1);
         game.Driver.Release();
         game.Run("wait 1");
-        Assert.Null(UILocator.Locate(SceneObject.Named("Button:PvPStars")!.Get<UIButton>()!));
+        Assert.False(SeesStars());
         Assert.NotNull(UILocator.Locate(SceneObject.Named("Grid:PVPAttack")!.Need<UIButton>("Button:Attack")));
+
+        static bool SeesStars() => UILocator.Locate(SceneObject.Named("Button:PvPStars")!.Get<UIButton>()!) != null;
     }
 
     [Fact]
