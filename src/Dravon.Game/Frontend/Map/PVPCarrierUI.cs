@@ -158,6 +158,7 @@ public sealed class PVPCarrierUI : Script
         Carrier.OfferUnlock(() =>
         {
             SetMode(Mode.Unlocked);
+            UIGame.Instance.CenterCameraOn(Transform.Position, tutorialZoom: false);
             Carrier.Celebrate(ResourceManager.PlayerStatTypes.MainMenu);
         });
     }

@@ -230,6 +230,21 @@ public sealed class RivalRaidTests
     }
 
     [Fact]
+    public void The_repair_of_the_carrier_is_seen_from_wherever_it_was_paid()
+    {
+        using var game = PlayedGame.Start(RivalSteps.Stranded, pictures: true, options: PlayedGame.Sized(1280, 720));
+        game.WaitForScreen(MenuModes.MainMenu);
+        var ship = SceneObject.First<PVPCarrierUI>()!.Transform.Position;
+        game.LookAt(ship * 0.35f);
+        Assert.False(UIGame.Instance.Shows(ship));
+
+        game.Driver.Tap(HomeScreen.OnScreen(ship).X, HomeScreen.OnScreen(ship).Y);
+        game.Run("wait 0.5\ntap \"Button: Purchase\"\nwait 2\nscreenshot carrier-repaired.png");
+
+        Assert.True(Carrier.IsUnlocked && UIGame.Instance.Shows(ship));
+    }
+
+    [Fact]
     public void From_afar_a_raid_begins_on_the_ship_and_not_on_the_water_below_her_sign()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Captain);
