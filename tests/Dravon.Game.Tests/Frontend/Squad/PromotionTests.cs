@@ -53,9 +53,10 @@ public sealed class PromotionTests
         using var stage = new MemberStage(["squad0001_3_15"], pictures: true);
         stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
         stage.Driver.Wait(1);
+        var cut = PowerCut.When(stage.Game, () => (int)MenuController.GetMode());
         stage.Open(MenuModes.Squad);
         stage.Driver.Skip(TimeSpan.FromHours(5));
-        stage.Game.Restart();
+        cut.Restart();
 
         Visit();
         stage.Driver.Screenshot("promotion-later.png");
@@ -87,10 +88,11 @@ public sealed class PromotionTests
         stage.Driver.Back(); // before the screen is white
         stage.WaitForScreen(MenuModes.MainMenu);
 
+        var cut = PowerCut.When(stage.Game, () => MemberStage.Plays("PF_HUD_PromotionComplete") ? 1 : 0);
         Visit();
-        Assert.True(MemberStage.Plays("PF_HUD_PromotionComplete"));
+        Assert.True(cut.HasCome);
 
-        stage.Game.Restart();
+        cut.Restart();
         Visit();
         Assert.True(stage.Driver.Sees("UI Purchase Button: Accept"));
 

@@ -19,10 +19,14 @@ public partial class MenuMode_SquadMember
 
     static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
 
+    /// <summary>Even a crash must not lose the celebration, nor bring it again.</summary>
     static void MarkUnseen(MetaCard? card, bool unseen)
     {
-        if (card != null)
-            PlayerPrefsHelper.WriteBool(UnseenKey(card), unseen);
+        if (card == null)
+            return;
+
+        PlayerPrefsHelper.WriteBool(UnseenKey(card), unseen);
+        Prefs.Save();
     }
 
     static void Restart(TimelineController timeline)

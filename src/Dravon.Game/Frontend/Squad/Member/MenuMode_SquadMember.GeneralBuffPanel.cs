@@ -24,7 +24,12 @@ public partial class MenuMode_SquadMember
         public static bool IsUndecided(MetaCard card) =>
             card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
 
-        public static void MarkUndecided(MetaCard card) => PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
+        /// <summary>Even a crash must not keep the player from choosing.</summary>
+        public static void MarkUndecided(MetaCard card)
+        {
+            PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
+            Prefs.Save();
+        }
 
         public void Bind(Action onAdd, Action onChange)
         {
