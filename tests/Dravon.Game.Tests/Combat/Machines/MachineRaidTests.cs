@@ -272,6 +272,14 @@ public sealed class MachineRaidTests
             game.WinFight();
         Assert.True(Burns());
 
+        var flier = Pack()!.Above<EnemyBaseController>()!;
+        flier.HealthComponent!.SetHealth(0);
+        game.Driver.Wait(0.5f);
+        Assert.False(Burns()); // on the ground
+        flier.HealthComponent.SetHealth(flier.HealthComponent.MaxHealth);
+        game.Driver.Wait(0.5f);
+        Assert.True(Burns());
+
         game.Run("press 0.5 0.6");
         game.WinFight();
         game.WaitUntil(() => CameraManager.GetMode() == CameraManager.CameraMode.Proxy, "the squad's pose");

@@ -128,7 +128,6 @@ public abstract class AIAction_CutsceneCharacter : AIAction
         (OwnerBrain.Transform.Position, OwnerBrain.Transform.Rotation) = (position, rotation);
         TakePlace();
         SetAnim();
-        Fighter.Alive?.BurnEquipment(false); // here everybody stands on the ground
         hasBegunCutscene = true;
     }
 

@@ -9,16 +9,22 @@ public class AIAction_SquadMoveFlight : AIAction_SquadMove
     public float SpringC = 0.05f, SpringI = 0.83f;
 
     readonly MovementSpring movespring = new(0.95f, 0.95f);
+    bool hovers, burns = true; // a jetpack is lit as it is put on
 
     public override string ActionName => nameof(AIAction_SquadMove);
-
-    /// <summary>In the boat and on the pier he sits and walks like the others.</summary>
-    public override void PostWeaponAdd() => Fighter.Alive?.BurnEquipment(false);
 
     public override void OnNewCoverPoint(BuildingController building)
     {
         base.OnNewCoverPoint(building);
-        Fighter.Alive?.BurnEquipment(true);
+        hovers = true; // in the boat and on the pier he sat and walked like the others
+    }
+
+    /// <summary>His jetpack burns only in the air: not where he has fallen, nor where the squad poses.</summary>
+    public override void BrainLateUpdate()
+    {
+        var flies = hovers && !OwnerBrain.IsDead && CameraManager.GetMode() != CameraManager.CameraMode.Proxy;
+        if (flies != burns)
+            Fighter.Alive?.BurnEquipment(burns = flies);
     }
 
     protected override float GetYHeightOffset() => OwnerBrain.IsDead ? 0 : HoverHeight;
