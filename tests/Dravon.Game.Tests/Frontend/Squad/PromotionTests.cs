@@ -78,7 +78,7 @@ public sealed class PromotionTests
     }
 
     [Fact]
-    public void Who_leaves_or_stops_as_the_top_rank_is_celebrated_can_still_choose_the_buff()
+    public void Who_leaves_or_stops_as_the_top_rank_is_celebrated_can_still_choose_the_buff_but_only_once()
     {
         using var stage = new MemberStage(["squad0001_5_25"]);
         stage.Tap(NextStep, "Button:Promote", "Button:Upgrade");
@@ -94,7 +94,15 @@ public sealed class PromotionTests
 
         cut.Restart();
         Visit();
-        Assert.True(stage.Driver.Sees("UI Purchase Button: Accept"));
+        Assert.True(IsAsked());
+
+        cut = PowerCut.When(stage.Game, () => IsAsked() ? 1 : 0);
+        stage.Tap("UI Purchase Button: Accept");
+        cut.Restart();
+        Visit();
+        Assert.False(IsAsked());
+
+        bool IsAsked() => stage.Driver.Sees("UI Purchase Button: Accept");
 
         void Visit()
         {

@@ -24,18 +24,13 @@ public partial class MenuMode_SquadMember
         public static bool IsUndecided(MetaCard card) =>
             card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
 
-        /// <summary>Even a crash must not keep the player from choosing.</summary>
-        public static void MarkUndecided(MetaCard card)
-        {
-            PlayerPrefsHelper.WriteBool(UndecidedKey(card), true);
-            Prefs.Save();
-        }
+        public static void MarkUndecided(MetaCard card) => Mark(UndecidedKey(card), undecided: true);
 
         public void Bind(Action onAdd, Action onChange)
         {
             buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ =>
             {
-                PlayerPrefsHelper.WriteBool(offeredKey, false);
+                Mark(offeredKey, undecided: false);
                 onAdd();
             });
             buttonChangeBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Change"), _ => onChange());
@@ -66,6 +61,13 @@ public partial class MenuMode_SquadMember
         }
 
         static string UndecidedKey(MetaCard card) => UndecidedKeyPrefix + card.IID;
+
+        /// <summary>Even a crash must not keep the player from choosing, nor ask again.</summary>
+        static void Mark(string key, bool undecided)
+        {
+            PlayerPrefsHelper.WriteBool(key, undecided);
+            Prefs.Save();
+        }
 
         void Show(bool shown)
         {
