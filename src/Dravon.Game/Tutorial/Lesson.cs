@@ -60,8 +60,13 @@ public sealed class Lesson
 
     readonly Func<bool>? start;
     readonly bool afterWords;
+    bool isPutOff;
 
-    static Lesson() => GameLoop.OnReset(() => given = null);
+    static Lesson() => GameLoop.OnReset(() =>
+    {
+        given = null;
+        InOrder.ForEach(static lesson => lesson.isPutOff = false);
+    });
 
     /// <param name="screen">Where the hand leads; none if the guides only speak, or the screen does not matter.</param>
     /// <param name="start">For the guides, on the home island: true if they have begun. It also gives up what is idle.</param>
@@ -100,7 +105,7 @@ public sealed class Lesson
         {
             if (Step == null && Lessons.TutorialSteps.Count > 0)
                 Log.WrongName("row of TutorialData.JSON", ID);
-            return Lessons.IsActive(Step);
+            return !isPutOff && Lessons.IsActive(Step);
         }
     }
 
@@ -116,8 +121,12 @@ public sealed class Lesson
     /// <summary>For the content check.</summary>
     public static bool Exists(string id) => InOrder.Exists(lesson => lesson.ID == id);
 
-    /// <summary>Has the guides speak of the first that is due.</summary>
-    public static bool StartNext() => InOrder.Exists(static lesson => lesson.start?.Invoke() == true);
+    /// <summary>Has the guides speak of the first that is due. What the player cannot pay for now is put off.</summary>
+    public static bool StartNext()
+    {
+        InOrder.ForEach(static lesson => lesson.isPutOff = IsOutOfReach(lesson));
+        return InOrder.Exists(static lesson => lesson.start?.Invoke() == true);
+    }
 
     /// <summary>Whatever the guides have begun is over, learnt or not.</summary>
     public static void EndGiven() => given = null;
@@ -142,7 +151,7 @@ public sealed class Lesson
         return true;
     }
 
-    /// <summary>Ends it for good. At home the next that is due comes as soon as the player is free.</summary>
+    /// <summary>Ends it for good.</summary>
     public void Learn()
     {
         End();
@@ -150,6 +159,20 @@ public sealed class Lesson
             return;
 
         Lessons.Consume(ID);
+        GoOn();
+    }
+
+    /// <summary>Ends it for now.</summary>
+    public void PutOff()
+    {
+        End();
+        isPutOff = true;
+        GoOn();
+    }
+
+    /// <summary>At home the next that is due comes as soon as the player is free.</summary>
+    static void GoOn()
+    {
         if (MenuController.GetMode() == MenuModes.MainMenu)
             MenuMode_MainMenu.CheckForLessons();
     }

@@ -163,17 +163,29 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
-    public void Who_has_no_gun_to_upgrade_is_led_to_build_one_first()
+    public void Who_cannot_pay_for_a_gun_is_led_to_build_and_to_raise_it_once_there_is_gold()
     {
         using var game = Before("upgradeTurret", player =>
         {
             PreparedPlayers.LessonsDone(player);
             PreparedPlayers.FinishTutorial(player);
             player.Remove(player.FindByFID("buildingGunSprinkler_1")!);
-            player.Holds(Commodities.Gold, 1000);
+            player.Holds(Commodities.Gold, 10);
+            var data = player.State<ClientData>();
+            data.Texts = Array.FindAll(data.Texts, flag => flag != "buildTurretOnPath:1");
         });
-        var novice = new Novice(game);
+        game.Run("wait 3");
+        Assert.False(UITutorialArrow.IsDrawn || TutorialDialog.IsActiveCheap());
 
+        game.Edit(player => player.Holds(Commodities.Gold, 1000));
+        game.Run("""
+            tap "Button: Map"
+            wait for "Button: Home"
+            wait 1
+            tap "Button: Home"
+            wait for "Guide"
+            """);
+        var novice = new Novice(game);
         novice.PlayUntil(() => Lessons.IsComplete("upgradeTurret"), mostMoves: 20);
 
         Assert.Contains("Put a Sprinkler on the path", novice.Diary[0]);
@@ -272,8 +284,7 @@ public sealed class LaterLessonTests
         }
 
         game.Driver.Wait(1);
-        Assert.True(Lessons.IsComplete("secondBuilder_1"));
-        Assert.False(UITutorialArrow.IsActive());
+        Assert.False(Lesson.SecondBuilder.IsDue || UITutorialArrow.IsActive());
         Assert.Equal(1, Profile.NumBuilders());
         Assert.Empty(game.Problems);
     }
@@ -341,7 +352,7 @@ public sealed class LaterLessonTests
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
 
         game.Run("back\nwait 2");
-        Assert.True(Lessons.IsComplete("buildMine_1") && TutorialDialog.IsActiveCheap());
+        Assert.True(!Lesson.BuildMine.IsDue && TutorialDialog.IsActiveCheap());
         Assert.Empty(game.Problems);
     }
 

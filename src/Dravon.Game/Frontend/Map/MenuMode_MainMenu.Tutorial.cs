@@ -51,7 +51,7 @@ public sealed partial class MenuMode_MainMenu
     {
         if (TutorialDialog.IsSettled(lesson))
         {
-            Unasked.Show(Unasked.Turn.Lesson, () => TutorialDialog.BuildingFinished(lesson));
+            Unasked.Show(Unasked.Turn.Lesson, () => TutorialDialog.Leave(lesson));
             return null;
         }
 

@@ -12,15 +12,7 @@ public partial class TutorialDialog
 
     public static bool DoBuildStorage_1() => SendToIsland(Lesson.BuildStorage, "BuildStorage");
 
-    /// <summary>Who had other plans for the gold before has no gun yet to raise, and learns to build one.</summary>
-    public static bool DoUpgradeTurret()
-    {
-        if (!Lesson.UpgradeTurret.IsDue || IsSettled(Lesson.BuildTurret))
-            return SendToIsland(Lesson.UpgradeTurret, "UpgradeTurret");
-
-        TutorialEventManager.Instance.Reset(Lesson.BuildTurret.ID);
-        return DoBuildTurret();
-    }
+    public static bool DoUpgradeTurret() => SendToIsland(Lesson.UpgradeTurret, "UpgradeTurret");
 
     public static bool DoSecondBuilder_1() => SendToIsland(Lesson.SecondBuilder, "SecondBuilder");
 
@@ -44,29 +36,48 @@ public partial class TutorialDialog
     public static MetaCard? Standing(BuildingCardDefinition wanted) => Array.FindLast(
         Profile.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
 
-    /// <summary>The lesson's building stands, is on its way, or cannot be had; or the builder has come, or cannot be paid.</summary>
-    public static bool IsSettled(Lesson lesson)
+    /// <summary>The player has what the lesson is about, or cannot have it now.</summary>
+    public static bool IsSettled(Lesson lesson) => IsDone(lesson) || IsOutOfReach(lesson);
+
+    /// <summary>For a lesson that the hand has led to and that is settled.</summary>
+    public static void Leave(Lesson lesson)
     {
-        if (lesson == Lesson.SecondBuilder)
-            return Profile.NumBuilders() > 1 || !UIBuildersDialog.IsNextAffordable;
-        if (BuildingOf(lesson) is not { } wanted)
-            return false;
-
-        var card = Standing(wanted);
-        if (card == null)
-            return wanted.PrevLevelDefinition() is not { } offer || UIBuildPanel.Obstacle(offer) != null
-                || !MenuMode_MainMenu.IsBuildingAffordable(offer);
-
-        // The hand leads to a free end too: otherwise the player would wait, with nothing that tells them of it.
-        var now = BuildingCardDefinition.Definition(card)!;
-        return now.Level >= wanted.Level
-            || (card.UnderConstruction() ? card.GetFinishCost() > 0 : !MenuMode_MainMenu.IsBuildingAffordable(now));
+        if (IsDone(lesson))
+            lesson.Learn();
+        else
+            lesson.PutOff();
+        Deselect();
     }
 
-    public static void BuildingFinished(Lesson lesson)
+    /// <summary>It cannot be paid or has no place yet, or what is to be raised still has to be built.</summary>
+    public static bool IsOutOfReach(Lesson lesson)
     {
-        lesson.Learn();
-        Deselect();
+        if (IsDone(lesson))
+            return false;
+        if (lesson == Lesson.SecondBuilder)
+            return !UIBuildersDialog.IsNextAffordable;
+        if (BuildingOf(lesson) is not { } wanted)
+            return false;
+        if (Standing(wanted) is not { } card)
+            return wanted.PrevLevelDefinition() is not { Level: 0 } offer || UIBuildPanel.Obstacle(offer) != null
+                || !MenuMode_MainMenu.IsBuildingAffordable(offer);
+
+        return card.UnderConstruction()
+            ? card.GetFinishCost() > 0
+            : !MenuMode_MainMenu.IsBuildingAffordable(BuildingCardDefinition.Definition(card));
+    }
+
+    /// <summary>The lesson's building stands or is on its way, or the builder has come.</summary>
+    static bool IsDone(Lesson lesson)
+    {
+        if (lesson == Lesson.SecondBuilder)
+            return Profile.NumBuilders() > 1;
+        if (BuildingOf(lesson) is not { } wanted || Standing(wanted) is not { } card)
+            return false;
+
+        // The hand leads to a free end too: otherwise the player would wait, with nothing that tells them of it.
+        var isOnItsWay = card.UnderConstruction() && card.GetFinishCost() > 0;
+        return BuildingCardDefinition.Definition(card)!.Level + (isOnItsWay ? 1 : 0) >= wanted.Level;
     }
 
     /// <summary>A building whose panel has gone would stay marked for no reason.</summary>
@@ -189,7 +200,7 @@ public partial class TutorialDialog
 
     /// <summary>Nobody is asked for what is under construction already: the hand leads to its free end.</summary>
     static bool SendToIsland(Lesson lesson, string topic) => lesson.IsDue
-        && (IsSettled(lesson) ? Settle(lesson)
+        && (IsDone(lesson) ? Settle(lesson)
             : BuildingOf(lesson) is { } wanted && Standing(wanted)?.UnderConstruction() == true ? LeaveToHand()
             : TellOnce(topic));
 

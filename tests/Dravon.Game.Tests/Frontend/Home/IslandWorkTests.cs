@@ -718,6 +718,19 @@ public sealed class IslandWorkTests
     }
 
     [Fact]
+    public void The_Town_Hut_tells_of_the_land_and_the_place_for_a_gun_that_its_next_level_brings()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        UIContextPanel.ShowUpgrade(HomeScreen.Cell(game, game.Building("buildingHQ").IID));
+        game.Run("wait 1");
+
+        var dialog = SceneObject.First<UIUpgradeDialog>()!.Host;
+        Assert.EndsWith("Room for one more gun.", dialog.Need<UITextBlock>("TextBlock:TypeInfo").Text);
+        Assert.Contains(
+            dialog.Need("UniformGrid:Unlocks").AllBelow<UIImage>(), image => image.AtlasSprite == Commodities.LandDeed);
+    }
+
+    [Fact]
     public void Every_building_of_a_grown_island_has_its_panel_and_its_dialogs()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Veteran, pictures: true);

@@ -39,14 +39,16 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         if (SelectedCard is not { } card || BuildingCardDefinition.Definition(card) is not { } building)
             return;
 
-        ShowUnlocks(building.GetDefinitionsUnlockedAtLevel(building.Level + 1));
+        ShowUnlocks(building);
         if (building.NextLevelDefinition() is not { } next)
             return;
 
         offered = building;
         Host.Need<UITextBlock>("TextBlock:Title").Text =
             TextManager.Msg("UPGRADEDIALOG_UpgradeToLevel", TextManager.Msg(building.Name), next.Level);
-        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = TextManager.Msg(next.Description);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = Brings(building, AttributeCardDefinition.Turrets)
+            ? $"{TextManager.Msg(next.Description)}\n{TextManager.Msg("UPGRADEDIALOG_GunPlace")}"
+            : TextManager.Msg(next.Description);
         Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", next.Level);
         UIInfoDialog.AddStatLines(
             Host.Need<UIStackPanel>("StackPanel:Info"),
@@ -114,13 +116,20 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
             UIContextPanel.ShowUpgrade(cell);
     }
 
-    /// <param name="unlocked">By building: "U:2" for two more of it, "N:1" for one of a new kind.</param>
-    void ShowUnlocks(Dictionary<string, string> unlocked)
+    static bool Brings(BuildingCardDefinition building, string reward) =>
+        Array.Exists(building.LevelUpReward ?? [], brought => brought.HasPrefix(reward));
+
+    void ShowUnlocks(BuildingCardDefinition building)
     {
+        // By building: "U:2" for two more of it, "N:1" for one of a new kind.
+        var unlocked = building.GetDefinitionsUnlockedAtLevel(building.Level + 1);
+        if (Brings(building, Commodities.LandDeed))
+            unlocked[Commodities.LandDeed] = "U:1";
+
         Host.Need<UIGrid>("Grid:Unlocks").SetShown(unlocked.Count > 0);
         var tiles = Host.Need<UIUniformGrid>("UniformGrid:Unlocks");
-        tiles.Rows = (unlocked.Count + UnlocksInARow - 1) / UnlocksInARow;
-        tiles.Columns = Math.Min(unlocked.Count, UnlocksInARow);
+        tiles.Rows = Math.Max((unlocked.Count + UnlocksInARow - 1) / UnlocksInARow, 1);
+        tiles.Columns = (unlocked.Count + tiles.Rows - 1) / tiles.Rows; // rows of one length
         foreach (var (id, gain) in unlocked)
         {
             var tile = UIGame.Instance.TemplateBuildingUnlocked!.Copy(tiles.Host);
@@ -130,8 +139,8 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
                 ["N", var first] => TextManager.Msg("UPGRADEDIALOG_UnlocksNewAmount", first),
                 _ => "",
             };
-            if (CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(id)?.Icon is { } icon)
-                tile.Need<UIImage>("Image:Icon").AtlasSprite = icon;
+            tile.Need<UIImage>("Image:Icon").AtlasSprite =
+                CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(id)?.Icon ?? id;
         }
     }
 
