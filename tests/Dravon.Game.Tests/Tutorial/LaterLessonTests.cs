@@ -115,13 +115,18 @@ public sealed class LaterLessonTests
         novice.PlayUntil(() => novice.Diary.Contains("fights on boot1"), mostMoves: 20);
     }
 
-    [Fact]
-    public void A_guide_who_has_been_ignored_leaves_the_rest_to_the_hand()
+    [Theory]
+    [InlineData("upgradeTurret")]
+    [InlineData("upgradeHQ_1")]
+    public void A_guide_who_has_been_ignored_leaves_the_rest_to_the_hand(string step)
     {
-        using var game = Before("upgradeTurret", player =>
+        using var game = Before(step, player =>
         {
             PreparedPlayers.LessonsDone(player);
             PreparedPlayers.FinishTutorial(player);
+            player.FindByFID("buildingHQ_2")!.FID = "buildingHQ_1";
+            player.FindByFID(QuestItem.Logbook)!.Collection = ["q01"];
+            player.Holds(Commodities.Gold, 3000);
         });
         game.Run("""
             tap "Guide"

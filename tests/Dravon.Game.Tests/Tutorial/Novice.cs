@@ -35,7 +35,8 @@ sealed class Novice(PlayedGame game)
         {
             if (!text.GetIsVisibleInHierarchy() || text.Get<Renderer>().Alive is not { Enabled: true, Bounds: var ink }
                 || (UITutorialArrow.TrackElement()!.Root!.Modal && text.Root != UITutorialArrow.TrackElement()!.Root)
-                || UILocator.IsBehindAnotherRoot(text))
+                || UILocator.IsBehindAnotherRoot(text)
+                || text.Host.Above<UIFader>().Alive?.IsFadingOut() == true) // a sign that has given way
                 continue;
 
             var points = from x in Enumerable.Range(0, 12) from y in Enumerable.Range(0, 4) select new Vector2((x + 0.5f) / 12, (y + 0.5f) / 4);

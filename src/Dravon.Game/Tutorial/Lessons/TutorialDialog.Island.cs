@@ -24,9 +24,12 @@ public partial class TutorialDialog
         if (Profile.GetHQLevel() >= BuildingOf(Lesson.UpgradeHQ)?.Level)
             return GiveUp(Lesson.UpgradeHQ);
 
-        return Profile.BuildersAvailable() >= 1 && !IsSettled(Lesson.UpgradeHQ)
-            && QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") == true
-            && Tell(Lesson.UpgradeHQ, "UpgradeHQ_1");
+        if (Profile.BuildersAvailable() < 1 || IsSettled(Lesson.UpgradeHQ)
+            || QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") != true)
+            return false;
+
+        Lesson.UpgradeHQ.Give();
+        return TellOnce("UpgradeHQ_1");
     }
 
     public static BuildingCardDefinition? BuildingOf(Lesson lesson) =>
