@@ -128,8 +128,8 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
 
         Host.Need<UIGrid>("Grid:Unlocks").SetShown(unlocked.Count > 0);
         var tiles = Host.Need<UIUniformGrid>("UniformGrid:Unlocks");
-        tiles.Rows = Math.Max((unlocked.Count + UnlocksInARow - 1) / UnlocksInARow, 1);
-        tiles.Columns = (unlocked.Count + tiles.Rows - 1) / tiles.Rows; // rows of one length
+        tiles.Rows = (unlocked.Count + UnlocksInARow - 1) / UnlocksInARow;
+        tiles.Columns = Math.Min(unlocked.Count, UnlocksInARow);
         foreach (var (id, gain) in unlocked)
         {
             var tile = UIGame.Instance.TemplateBuildingUnlocked!.Copy(tiles.Host);
