@@ -311,9 +311,13 @@ public sealed class MachineRaidTests
         game.StartMission("boss1");
         crab = Rise();
         Assert.Equal(150_000, crab.OwnerChar!.GetHealth());
-        crab.OwnerChar.Hit(new HitInfo { Damage = 150_000 });
+        crab.OwnerChar.Hit(new HitInfo { Damage = 149_000 });
+        game.Loop.Step(2);
+        Assert.True(HUD_UI2D.Registered!.Host.Need<UIGrid>("Grid:Stage").GetIsVisibleInHierarchy());
+        crab.OwnerChar.Hit(new HitInfo { Damage = 1000 });
         game.Driver.Wait(1);
-        Assert.False(HUD_UI2D.Registered!.Host.Need<UIBorder>("Border:FoeElement").GetIsVisibleInHierarchy());
+        Assert.False(HUD_UI2D.Registered.Host.Need<UIBorder>("Border:FoeElement").GetIsVisibleInHierarchy());
+        Assert.False(HUD_UI2D.Registered.Host.Need<UIGrid>("Grid:Stage").GetIsVisibleInHierarchy()); // "It is furious!"
         game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid", 10);
         Assert.Equal(Reason.MissionComplete, LevelController.Instance.ExitReason);
         game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");

@@ -111,6 +111,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
         }
 
         Hud.Alive?.ShowBossHealthHUD(false, OwnerBrain.Element);
+        Hud.Alive?.EndRounds();
         MissionManager.Instance.RegisterEnemyKill();
     }
 
