@@ -62,6 +62,7 @@ public sealed partial class HUD_UI2D
 
     public void HideAllMechWeapon()
     {
+        mechWeaponHUDTimer = 0;
         foreach (var (grid, _) in mechWeapons)
             grid.SetDrawn(false);
     }
@@ -83,6 +84,14 @@ public sealed partial class HUD_UI2D
         MenuMode_Helpers.GetDamageSpriteAndColour(element, out _, out colBossHealth);
         flashColBossHealth = (colBossHealth + new Colour(0.2f, 0.2f, 0.2f)).WithAlpha(1);
         uiImageBossHealth.VertexColour = colBossHealth;
+    }
+
+    /// <summary>Takes away all that tells of a mech, which may fall just as a round begins.</summary>
+    public void HideMech()
+    {
+        ShowBossHealthHUD(false, bossElement);
+        uiGridStage.SetDrawn(false);
+        HideAllMechWeapon();
     }
 
     /// <summary>Call it in every step: a hit flashes, and the flash fades from call to call.</summary>

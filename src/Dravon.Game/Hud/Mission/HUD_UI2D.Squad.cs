@@ -97,8 +97,8 @@ public sealed partial class HUD_UI2D
     }
 
     /// <summary>
-    /// The panel opens beside this point, in pixels from the top left, or over the building's roof where the window is too
-    /// narrow for that. It is always whole on the screen.
+    /// The panel opens beside this point, in pixels from the top left. Where the window is too narrow for that, it opens
+    /// over the building's roof, below what boosts the building. It is always whole on the screen.
     /// </summary>
     public void SetSquadHUDPosition(float x, float y)
     {
@@ -112,7 +112,9 @@ public sealed partial class HUD_UI2D
         var beside = new Vector2(point.X + side * (half + BesideMember), point.Y + size.Height);
         uiGridSquadSelect.OffsetXY = beside.X >= half && beside.X <= screen.Width - half
             ? beside with { Y = MathF.Min(beside.Y, screen.Height) }
-            : new(MathF.Max(half, MathF.Min(point.X, screen.Width - half)), screen.Height * OverRoofs);
+            : new(
+                MathF.Max(half, MathF.Min(point.X, screen.Width - half)),
+                MathF.Max(screen.Height * OverRoofs, uiGridBooster.DesiredSize.Height + size.Height));
     }
 
     /// <summary>The arrows on the cards go by the same element as the emblem beside the enemies' number.</summary>

@@ -82,9 +82,6 @@ public sealed partial class HUD_UI2D
         hud.PlayBanner(TextManager.Msg("STAGE_Round"), $"{round}/{rounds}", 1);
     }
 
-    /// <summary>The mech may fall just as its last round begins.</summary>
-    public void EndRounds() => uiGridStage.SetDrawn(false);
-
     /// <summary>It shows during slow motion.</summary>
     public void SetBoosterDesc(string? text) => uiTextBlockBoosterDesc.Text = text ?? "";
 

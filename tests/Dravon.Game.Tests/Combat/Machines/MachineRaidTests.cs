@@ -312,17 +312,19 @@ public sealed class MachineRaidTests
         crab = Rise();
         Assert.Equal(150_000, crab.OwnerChar!.GetHealth());
         crab.OwnerChar.Hit(new HitInfo { Damage = 149_000 });
+        Assert.True(Shows("Grid:MechWeapon1"));
         game.Loop.Step(2);
-        Assert.True(HUD_UI2D.Registered!.Host.Need<UIGrid>("Grid:Stage").GetIsVisibleInHierarchy());
         crab.OwnerChar.Hit(new HitInfo { Damage = 1000 });
         game.Driver.Wait(1);
-        Assert.False(HUD_UI2D.Registered.Host.Need<UIBorder>("Border:FoeElement").GetIsVisibleInHierarchy());
-        Assert.False(HUD_UI2D.Registered.Host.Need<UIGrid>("Grid:Stage").GetIsVisibleInHierarchy()); // "It is furious!"
+        string[] told = ["Border:FoeElement", "Grid:BossHealth", "Grid:Stage", "Grid:MechWeapon1", "Grid:MechWeapon2"];
+        Assert.DoesNotContain(told, Shows); // "It is furious!" as its last round begins, "Lv 3" at its arm
         game.WaitUntil(() => LevelController.LevelExiting, "the end of the raid", 10);
         Assert.Equal(Reason.MissionComplete, LevelController.Instance.ExitReason);
         game.WaitUntil(() => HUDManager.IsShowing("HUD_MissionComplete_V2"), "the result");
         Assert.Equal(["Music/Mission_Complete_BOSS"], LevelAudio.VictoryTunes.Where(tune => Audio.IsPlaying(tune)));
         Assert.Empty(game.Problems);
+
+        static bool Shows(string name) => HUD_UI2D.Registered!.Host.Need<UIElement>(name).GetIsVisibleInHierarchy();
 
         AIBrain Rise()
         {

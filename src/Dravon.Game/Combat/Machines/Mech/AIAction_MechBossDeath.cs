@@ -110,8 +110,7 @@ public sealed class AIAction_MechBossDeath : MachineAction
             Audio.Post(BossMission == null ? "Music/Mission_Complete" : "Music/Mission_Complete_BOSS");
         }
 
-        Hud.Alive?.ShowBossHealthHUD(false, OwnerBrain.Element);
-        Hud.Alive?.EndRounds();
+        Hud.Alive?.HideMech();
         MissionManager.Instance.RegisterEnemyKill();
     }
 
