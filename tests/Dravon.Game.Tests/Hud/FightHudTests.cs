@@ -373,6 +373,24 @@ public sealed class FightHudTests
     }
 
     [Fact]
+    public void The_cards_open_beside_whoever_is_in_action_also_where_he_has_stood_before()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Explorer, options: PlayedGame.Sized(960, 540));
+        game.StartMission("isle05");
+        game.WaitForFight();
+        foreach (var member in SquadController.Instance.GetSquad())
+            member.GetWeaponProjectile()!.ForceDisabled = true;
+
+        for (var turn = 0; turn < 5; turn++)
+        {
+            var left = turn % 2 == 0;
+            game.Run($"press {(left ? 0.02 : 0.98)} 0.95\nwait 3\nrelease\nwait 1");
+            Assert.Equal(left, Driver.Locate!("Grid:Card_1")!.Value.X < Window.Width / 2);
+            game.Run($"tap \"Grid:Card_{(left ? 2 : 1)}\"");
+        }
+    }
+
+    [Fact]
     public void A_hand_that_loses_the_button_for_a_moment_steers_on_where_the_cards_have_opened_under_it()
     {
         using var game = PlayedGame.Start(PreparedPlayers.LessonsDone, options: PlayedGame.Sized(960, 540));

@@ -45,6 +45,8 @@ public sealed class AIAction_SquadSlowMo : AIAction_SquadMember
     {
         if (doPositionHUDUpdate)
             UpdateSquadHUDPositionForcedUpdate();
+        else
+            lastHUDPosition = null; // until then they may open beside another member, or below other boosts
         doPositionHUDUpdate = false;
     }
 
