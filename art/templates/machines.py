@@ -170,7 +170,8 @@ def arm(name):
         component("Body", isKinematic=True, mass=40, drag=0.4, angularDrag=3),
         component("WeaponProjectile", weaponTipLocator="Tip0"), component("PoolObject", maxInstances=4),
         component("VehicleWeapon", yawObjName="Yaw", pitchObjName="Pitch", weaponTipNames=["Tip0"]),
-        component("HitInfoRedirector"), use(model, scale=1.3), name=name))
+        component("HitInfoRedirector"), component("TargetMarker", targetType="EnemyTurret"), use(model, scale=1.3),
+        name=name))
 
 
 def upheaval():

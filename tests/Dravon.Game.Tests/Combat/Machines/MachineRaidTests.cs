@@ -34,6 +34,13 @@ public sealed class MachineRaidTests
         return building;
     }
 
+    static AIBrain Rise(PlayedGame game)
+    {
+        var mech = Defender(game, Reach(game, "hq"), "mech_crab");
+        game.WaitUntil(() => !SquadController.Instance.GetMechStartup(), "its rising", 10);
+        return mech;
+    }
+
     static AIBrain Defender(PlayedGame game, BuildingController building, string name)
     {
         game.WaitUntil(() => Named(name).Exists(brain => brain.OwnerBuilding == building), name);
@@ -295,7 +302,7 @@ public sealed class MachineRaidTests
     public void The_crab_brings_in_its_other_arm_once_hurt_keeps_its_wounds_and_takes_the_raid_with_it()
     {
         using var game = Raid("boss1");
-        var crab = Rise();
+        var crab = Rise(game);
         var shots = CountShots(crab);
         game.WaitUntil(() => shots.Max() > 0, "an arm", 15);
         Assert.Equal(0, shots.Min());
@@ -309,7 +316,7 @@ public sealed class MachineRaidTests
         game.LeaveResults();
 
         game.StartMission("boss1");
-        crab = Rise();
+        crab = Rise(game);
         Assert.Equal(150_000, crab.OwnerChar!.GetHealth());
         crab.OwnerChar.Hit(new HitInfo { Damage = 149_000 });
         Assert.True(Shows("Grid:MechWeapon1"));
@@ -325,12 +332,25 @@ public sealed class MachineRaidTests
         Assert.Empty(game.Problems);
 
         static bool Shows(string name) => HUD_UI2D.Registered!.Host.Need<UIElement>(name).GetIsVisibleInHierarchy();
+    }
 
-        AIBrain Rise()
+    [Fact]
+    public void Who_stands_under_a_mechs_arm_hits_it()
+    {
+        using var game = Raid("boss1");
+        var crab = Rise(game);
+        HoldFire(false);
+        foreach (var arm in crab.Host.AllBelow<HitInfoRedirector>())
         {
-            var mech = Defender(game, Reach(game, "hq"), "mech_crab");
-            game.WaitUntil(() => !SquadController.Instance.GetMechStartup(), "its rising", 10);
-            return mech;
+            var health = crab.OwnerChar!.GetHealth();
+            game.WaitUntil(
+                () =>
+                {
+                    Input.SimulateMouse(new(arm.Get<TargetMarker>()!.VScreenPos.X, 0.2f * Window.Height));
+                    Input.SimulateButton(MouseButton.Left, down: true);
+                    return crab.OwnerChar.GetHealth() < health;
+                },
+                "a hit", 5);
         }
     }
 
