@@ -222,10 +222,12 @@ def walker(name, height, radius):
         "CharacterColliderSetup", E("colliders", E("Part", collider="Body", boneName="Body")),
         E("CapsuleCollider", name="Body", center=(0, -0.3, 0), radius=radius, height=height * 2 + radius),
         name=f"{name}_shapes"))
+    # Under the side of a wide body, neither its heart nor an arm is near enough to be aimed at.
+    marks = [E("TargetMarker", name=part, position=(x, 0, 0), targetType="NONE")
+             for part, x in (("Heart", 0), ("LeftSide", -0.7 * radius), ("RightSide", 0.7 * radius))]
     machine(name, component("Animator", controller=walking), component("CharacterColliderSets", collidersHigh=shapes),
             MORTAL, ground,
-            sized(use(model, E("Set", E("TargetMarker", name="Heart", targetType="NONE"),
-                               wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
+            sized(use(model, E("Set", marks, wreck("CollapseVFX", 3, active=False), object="Body")), share=0.8))
 
 
 def on_show(name, weapon):

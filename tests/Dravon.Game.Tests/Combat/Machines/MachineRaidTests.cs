@@ -335,22 +335,30 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
-    public void Who_stands_under_a_mechs_arm_hits_it()
+    public void Who_stands_anywhere_under_a_mech_hits_it_from_one_arm_to_the_other()
     {
         using var game = Raid("boss1");
         var crab = Rise(game);
+        crab.OwnerChar!.EnableWeapon(false);
         HoldFire(false);
-        foreach (var arm in crab.Host.AllBelow<HitInfoRedirector>())
+        var arms = Array.ConvertAll(crab.Host.AllBelow<HitInfoRedirector>(), arm => arm.Get<TargetMarker>()!);
+        var blows = Enumerable.Range(0, 9).Select(eighths => Follow(eighths / 8f)).ToList();
+        Assert.All(blows, blow => Assert.InRange(blow, blows.Max() / 2, blows.Max()));
+
+        float Follow(float share)
         {
-            var health = crab.OwnerChar!.GetHealth();
-            game.WaitUntil(
-                () =>
-                {
-                    Input.SimulateMouse(new(arm.Get<TargetMarker>()!.VScreenPos.X, 0.2f * Window.Height));
-                    Input.SimulateButton(MouseButton.Left, down: true);
-                    return crab.OwnerChar.GetHealth() < health;
-                },
-                "a hit", 5);
+            var health = 0f;
+            for (var step = 0; step < 120; step++)
+            {
+                if (step == 60)
+                    health = crab.OwnerChar.GetHealth();
+                var x = Maths.Lerp(arms[0].VScreenPos.X, arms[1].VScreenPos.X, share);
+                Input.SimulateMouse(new(x, 0.2f * Window.Height));
+                Input.SimulateButton(MouseButton.Left, down: true);
+                game.Loop.Step(1);
+            }
+
+            return health - crab.OwnerChar.GetHealth();
         }
     }
 
