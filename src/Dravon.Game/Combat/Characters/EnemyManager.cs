@@ -162,9 +162,11 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
 
     static bool InPlay(EnemyBaseController enemy) => enemy != null && enemy.AiBrain != null && enemy.IsActive();
 
+    /// <summary>From its first step on.</summary>
     static bool Fights(EnemyBaseController enemy) => enemy.AiBrain.Alive is
     {
-        AliveState: DravonGameController.AliveState.Attack,
+        IsInFight: true,
+        AliveState: not DravonGameController.AliveState.Unset,
         EnemyLoyalty: not EnemyTargetManager.Loyalty.Attacker,
     };
 

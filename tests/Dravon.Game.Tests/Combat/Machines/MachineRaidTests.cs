@@ -138,6 +138,21 @@ public sealed class MachineRaidTests
     }
 
     [Fact]
+    public void The_flak_blows_up_with_its_building_also_where_shots_at_its_loaders_have_brought_that_down()
+    {
+        using var game = Raid("isle14");
+        var building = Reach(game, "flak");
+        var flak = Defender(game, building, "FLAKCANON");
+        building.TryApplyDamage(
+            new HitInfo { Damage = building.GetCurrentHealth() }, applyToDestructibles: false, spawnHitFX: false);
+        Assert.True(building.IsBuildingDead() && !flak.IsDead);
+        game.WaitUntil(() => flak == null, "its removal", 1);
+        Assert.Contains(
+            SceneManager.GetPartition(PartitionID.VFX).Transform.Children(),
+            effect => effect.Name.StartsWith("MachineBlast", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_flak_cannon_wears_its_colour_at_home_and_when_it_fires()
     {
         using var game = PlayedGame.Start(player =>

@@ -13,11 +13,8 @@ public sealed class AIAction_TurretDeath : MachineAction
     public override string ActionTokenName => "turretdeath";
 
     bool Waits => OwnerBrain.AliveState == AliveState.FrontEnd
-        || (OwnerBrain.AliveState == AliveState.Inactive && !BuildingIsFoughtOrBeaten);
-
-    /// <summary>A flak is inactive even then. Dead but standing, it would shield its building for ever.</summary>
-    bool BuildingIsFoughtOrBeaten => OwnerBrain.OwnerBuilding.Alive is { } building
-        && (building.IsBuildingDead() || building.IsFought);
+        || (OwnerBrain.AliveState == AliveState.Inactive && !OwnerBrain.IsInFight
+            && OwnerBrain.OwnerBuilding.Alive?.IsBuildingDead() != true);
 
     public override int EvaluateWeight()
     {

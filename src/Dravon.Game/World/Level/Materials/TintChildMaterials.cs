@@ -50,7 +50,7 @@ public sealed class TintChildMaterials : Script
     }
 
     /// <summary>The guards and guns of buildings farther on are in sight, but out of reach.</summary>
-    bool IsInReach => Host.Above<AIBrain>().Alive?.OwnerBuilding.Alive is not { IsFought: false };
+    bool IsInReach => Host.Above<AIBrain>().Alive is not { IsInFight: false };
 
     protected override void OnStep()
     {
