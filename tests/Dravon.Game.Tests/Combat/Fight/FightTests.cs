@@ -366,13 +366,23 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void Shots_leave_before_the_middle_of_the_member_by_whom_the_player_aims()
+    public void However_much_a_member_has_run_shots_leave_his_gun_before_his_middle_by_which_a_player_aims()
     {
         using var game = AtTheFirstHut();
+        SquadController.Instance.ChangeActiveSquadMember(1);
+        var muzzle = Member.GetWeaponProjectile()!.WeaponTipLocator!.Transform;
+        var onGun = muzzle.LocalPosition; // he has yet to fire
+        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
         game.Driver.Press(0.5f, 0.2f);
-        game.Driver.Wait(1.5f);
-        var muzzle = Member.GetWeaponProjectile()!.WeaponTipLocator!.Transform.Position;
-        Assert.Equal(MemberInPicture.X, CameraManager.GetMainCamera()!.WorldToViewport(muzzle).X, 0.005f);
+        for (var run = 0; run < 20; run++)
+        {
+            game.Driver.Move(run % 2 == 0 ? 0.2f : 0.5f, 0.2f);
+            game.Driver.Wait(1);
+        }
+
+        Assert.Equal(MemberInPicture.X, CameraManager.GetMainCamera()!.WorldToViewport(muzzle.Position).X, 0.005f);
+        var away = muzzle.Position - muzzle.Parent!.ToWorld(onGun);
+        Assert.InRange(Vector3.Cross(away, Member.Transform.Right).Length(), 0, 0.05f);
     }
 
     [Fact]

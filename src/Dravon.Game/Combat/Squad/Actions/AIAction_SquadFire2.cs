@@ -192,10 +192,13 @@ public class AIAction_SquadFire2 : AIAction_SquadMember
     void CentreMuzzles()
     {
         var body = OwnerBrain.Transform;
-        foreach (var (tip, _) in muzzles)
+        foreach (var (tip, place) in muzzles)
         {
-            if (tip.Alive != null)
-                tip.Position -= body.Right * Vector3.Dot(tip.Position - body.Position, body.Right);
+            if (tip.Alive == null)
+                continue;
+
+            tip.LocalPosition = place; // from where it was last, it would sink off the gun bit by bit as he turns it
+            tip.Position -= body.Right * Vector3.Dot(tip.Position - body.Position, body.Right);
         }
     }
 
