@@ -14,7 +14,12 @@ static class DataFolderLock
         try
         {
             var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "running.lock");
-            return File.OpenHandle(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            IDisposable? taken = null;
+
+            // Or a virus scanner that looks at it would pass for a game.
+            SafeFile.Insist(
+                () => taken = File.OpenHandle(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            return taken;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

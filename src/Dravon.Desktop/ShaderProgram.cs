@@ -38,7 +38,7 @@ static class ShaderProgram
         try
         {
             using var process = Process.Start(
-                Path.Combine(command.Home, "dravon"), ["shaders", "--content", command.Package, "--data", data]);
+                Starter(command.Home), ["shaders", "--content", command.Package, "--data", data]);
             process.WaitForExit(MostMs);
         }
         catch (Win32Exception)
@@ -47,5 +47,13 @@ static class ShaderProgram
         }
 
         Shader.CompilesApart = false;
+    }
+
+    /// <summary>Above the game's folder as players get it, and beside the rest as developers build it.</summary>
+    static string Starter(string home)
+    {
+        var name = OperatingSystem.IsWindows() ? "dravon.exe" : "dravon";
+        var above = Path.Combine(home, "..", name);
+        return File.Exists(above) ? above : Path.Combine(home, name);
     }
 }

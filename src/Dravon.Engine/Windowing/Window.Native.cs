@@ -240,9 +240,10 @@ public static unsafe partial class Window
         height = Math.Max(height, LeastHeight);
         width = Math.Max(width, (int)MathF.Round(height * Narrowest));
 
-        // One that filled its monitor has left no more than which monitor that was.
+        // One that filled its monitor has left no more than which monitor that was. So has one under Wayland, as that
+        // monitor's corner: there X11 would put the title bar above the screen.
         var fits = isKnown && StateLeft() == 0 && left.x >= desktop.x && left.x + width <= desktop.x + desktop.w
-            && left.y >= desktop.y && left.y + height <= desktop.y + desktop.h;
+            && left.y > desktop.y && left.y + height <= desktop.y + desktop.h;
         var middle = Centred(monitor);
         return new() { x = fits ? left.x : middle, y = fits ? left.y : middle, w = width, h = height };
     }
@@ -301,7 +302,13 @@ public static unsafe partial class Window
         if (OperatingSystem.IsWindows())
             (top, left, bottom, right) = (top - bottom, 0, 0, 0);
         var height = Math.Max(desktop.h - top - bottom, LeastHeight);
-        SDL_SetWindowMaximumSize(Handle, Math.Max(desktop.w - left - right, (int)(height * Narrowest)), height);
+        var width = Math.Max(desktop.w - left - right, (int)(height * Narrowest));
+
+        // Setting it also puts the window where it is, which under Wine is still the place of a minimised one.
+        int widest, highest;
+        SDL_GetWindowMaximumSize(Handle, &widest, &highest);
+        if ((width, height) != (widest, highest))
+            SDL_SetWindowMaximumSize(Handle, width, height);
     }
 
     static void Create(SDL_Rect place, SDL_WindowFlags state)

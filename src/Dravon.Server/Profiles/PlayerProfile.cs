@@ -155,7 +155,14 @@ public sealed partial class PlayerProfile
         PassingTime.CatchUp(this);
     }
 
-    internal void RestoreCard(MetaCard card) => Hold(card, new MetaCard(card));
+    /// <summary>A card that this version has no definition for stays in the file alone, for one that has.</summary>
+    internal void RestoreCard(MetaCard card)
+    {
+        if (Data.Definitions.CardDefinition(card.FID) != null)
+            Hold(card, new MetaCard(card));
+        else
+            Log.Warn($"Server: the stored card {card.FID} is not known, and left out.");
+    }
 
     internal void RestoreState(string name, string json) => storedStates[name] = json;
 
@@ -201,7 +208,7 @@ public sealed partial class PlayerProfile
     {
         try
         {
-            return WireJson.Read<T>(json);
+            return StoredJson.Read<T>(json);
         }
         catch (JsonException e)
         {

@@ -72,7 +72,7 @@ public sealed class ProfileCopies(ServerSettings settings)
         try
         {
             foreach (var copy in Days.Select(NameOf).ToList())
-                File.Move(copy, SafeFile.FreeNameBeside(copy));
+                SafeFile.SetAside(copy);
         }
         catch (Exception e) when (StorageException.From(e, Folder) is { } trouble)
         {
@@ -97,7 +97,7 @@ public sealed class ProfileCopies(ServerSettings settings)
         }
         finally
         {
-            File.Delete(trial);
+            SafeFile.Insist(() => File.Delete(trial));
         }
     }
 

@@ -64,7 +64,7 @@ sealed class ProfilesFile : IDisposable
 
             // The journal first: beside a new file it would be taken for that one's, and thrown away.
             foreach (var suffix in ((string[])[Journal, ""]).Where(suffix => File.Exists(file + suffix)))
-                File.Move(file + suffix, aside + suffix);
+                SafeFile.Insist(() => File.Move(file + suffix, aside + suffix));
             Log.Warn($"Server: {file} is kept as {Path.GetFileName(aside)}.");
         }
         catch (Exception e) when (StorageException.From(e, file) is { } trouble)
@@ -147,8 +147,15 @@ sealed class ProfilesFile : IDisposable
             if (!JournalMark.Follows(file + Journal, file))
             {
                 var aside = SafeFile.FreeNameBeside(file, "journal");
-                File.Move(file + Journal, aside);
+                SafeFile.Insist(() => File.Move(file + Journal, aside));
                 Log.Warn($"Server: {file} is not the one that was played last. That one's journal is kept as {aside}.");
+            }
+
+            // While a virus scanner reads the file, SQLite would open it for reading alone, and then fail.
+            if (OperatingSystem.IsWindows() && File.Exists(file))
+            {
+                SafeFile.Insist(
+                    () => File.OpenHandle(file, access: FileAccess.Write, share: FileShare.ReadWrite).Dispose());
             }
 
             opened = new Database(file, patience: TimeSpan.FromSeconds(1));

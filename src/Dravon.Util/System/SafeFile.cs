@@ -5,7 +5,9 @@ namespace Dravon.Util;
 /// <summary>Writes files so that a crash or a power cut leaves the whole old one or the whole new one.</summary>
 public static partial class SafeFile
 {
-    const int AccessDenied = unchecked((int)0x80070005), SharingViolation = unchecked((int)0x80070020);
+    /// <summary>Windows: access denied, sharing violation, folder not empty.</summary>
+    static readonly int[] HeldCodes =
+        [unchecked((int)0x80070005), unchecked((int)0x80070020), unchecked((int)0x80070091)];
 
     /// <summary>Makes the folder if need be. When it returns, the file is on the disk.</summary>
     /// <param name="secret">Only the user may read it.</param>
@@ -27,27 +29,39 @@ public static partial class SafeFile
         SyncFolder(folder);
     }
 
+    /// <summary>Moves a file into another's place.</summary>
+    public static void Replace(string path, string fresh) => Insist(() => File.Move(fresh, path, overwrite: true));
+
     /// <summary>
-    /// Moves a file into another's place. On Windows a virus scanner may hold either for a moment, so that we try for
-    /// a second.
+    /// For work that fails on Windows while a virus scanner reads the file, or one in the folder, as it does for a moment
+    /// after each writing. Waits for it no longer than these seconds.
     /// </summary>
-    public static void Replace(string path, string fresh)
+    public static void Insist(Action fileWork, int seconds = 1)
     {
-        for (var triesLeft = 50; ; triesLeft--)
+        for (var triesLeft = seconds * 50; ; triesLeft--)
         {
             try
             {
-                File.Move(fresh, path, overwrite: true);
+                fileWork();
                 return;
             }
             catch (Exception e) when (
-                triesLeft > 0 && OperatingSystem.IsWindows() && e.HResult is AccessDenied or SharingViolation)
+                triesLeft > 0 && OperatingSystem.IsWindows() && HeldCodes.Contains(e.HResult))
             {
 #pragma warning disable RS0030 // rather a moment's rest than a lost file
                 Thread.Sleep(20);
 #pragma warning restore RS0030
             }
         }
+    }
+
+    /// <summary>Keeps a file under another name, out of the way of a new one.</summary>
+    /// <inheritdoc cref="FreeNameBeside"/>
+    public static string SetAside(string path, string kind = "old")
+    {
+        var aside = FreeNameBeside(path, kind);
+        Insist(() => File.Move(path, aside));
+        return aside;
     }
 
     /// <summary>For a folder that must be made: keeps files that have its name, or that of one above, as others.</summary>
@@ -58,9 +72,7 @@ public static partial class SafeFile
             if (!File.Exists(path))
                 continue;
 
-            var aside = FreeNameBeside(path);
-            File.Move(path, aside);
-            Log.Warn($"{path} is no folder. It is kept as {Path.GetFileName(aside)}.");
+            Log.Warn($"{path} is no folder. It is kept as {Path.GetFileName(SetAside(path))}.");
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Formats.Tar;
+using System.IO.Compression;
 using Dravon.Server;
 
 namespace Dravon.Game.Tests;
@@ -41,6 +43,33 @@ public sealed class PlayedThroughTests
 
         Assert.Empty(campaign.DeadEnds);
         Assert.True(game.Player.GetHQLevel() >= 2 && campaign.Quests >= 5, campaign.Standing);
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>docs/server.md tells how to add the next one.</summary>
+    [Theory]
+    [InlineData("2026-12-30")]
+    public void A_game_that_an_older_version_has_saved_goes_on_with_all_that_is_in_it(string version)
+    {
+        using var game = Campaign.Start(seed: 1, out var campaign);
+        var (file, owned) = (game.Folder["server/profiles.db"], new List<MetaID>());
+        campaign.ComeBack(day: 3, beforehand: () =>
+        {
+            File.Delete(file);
+            using var save = File.OpenRead(Path.Combine(Repository.Root, "tests", "saves", $"{version}.tar.gz"));
+            using var unpacked = new GZipStream(save, CompressionMode.Decompress);
+            TarFile.ExtractToDirectory(unpacked, game.Folder.Path, overwriteFiles: true);
+            using var profiles = new Database(file, patience: TimeSpan.Zero);
+            owned = profiles.Read("select id from cards", row => new MetaID(row.Text(0)));
+        });
+        Assert.DoesNotContain(owned, id => game.Player.FindCard(id) == null);
+        Assert.Null(game.FindDisagreement());
+
+        campaign.Sit(TimeSpan.Zero);
+        campaign.ComeBack(day: 4, beforehand: () => { });
+
+        Assert.Null(game.FindDisagreement());
+        Assert.Empty(campaign.DeadEnds);
         Assert.Empty(game.Problems);
     }
 

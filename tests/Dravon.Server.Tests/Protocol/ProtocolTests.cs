@@ -158,6 +158,32 @@ public sealed class ProtocolTests : IDisposable
     }
 
     [Fact]
+    public void What_only_another_version_knows_is_left_out_and_the_rest_goes_on()
+    {
+        player.Send("Profile"); // from now on, time that passes is caught up
+        player.Edit(profile =>
+        {
+            profile.Add("buildingOfTomorrow_1");
+            profile.State<StateOfTomorrow>();
+            profile.Ledger.Schedule(profile.Now, (CartelLedger.Errand)99);
+            profile.Ledger.Schedule(profile.Now.AddDays(9), CartelLedger.Errand.Apply);
+            profile.Ledger.Seats["captain1"] = new(CartelID: "cartel1", (MetaCartelRank)99, profile.Now);
+            profile.Ledger.OwnRank = (MetaCartelRank)99;
+        });
+
+        player.Server.Restart();
+        player.Clock.Advance(TimeSpan.FromHours(1));
+        Assert.Null(player.LogIn().Error);
+        Assert.Null(player.Send("Profile").Error);
+
+        Assert.DoesNotContain(player.Cards, card => card.FID == "buildingOfTomorrow_1");
+        var ledger = player.Read(profile => profile.Ledger);
+        Assert.Equal([CartelLedger.Errand.Apply], ledger.Agenda.Select(appointment => appointment.Errand));
+        Assert.Equal("cartel1", $"{ledger.Seats["captain1"].CartelID}");
+        Assert.Equal(MetaCartelRank.Member, ledger.OwnRank);
+    }
+
+    [Fact]
     public void A_change_of_any_member_of_a_card_is_noticed()
     {
         foreach (var field in typeof(MetaCard).GetFields()
@@ -219,4 +245,6 @@ public sealed class ProtocolTests : IDisposable
 
     TestReply Send(string command, int nonce, string[]? strs = null, int retry = 0) =>
         player.Server.Send(command, new { nonce, retry, sessionID = player.SessionID, strs });
+
+    sealed class StateOfTomorrow;
 }

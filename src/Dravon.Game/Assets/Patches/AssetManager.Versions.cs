@@ -99,7 +99,7 @@ public sealed partial class AssetManager
     public void WritePatchFlagFile(string oldVersionID, string newVersionID) =>
         RemoteFile.TryWrite(PatchFlagFilePath(), Encoding.UTF8.GetBytes($"{oldVersionID}:{newVersionID}"));
 
-    public void DeletePatchFlagFile() => File.Delete(PatchFlagFilePath());
+    public void DeletePatchFlagFile() => SafeFile.Insist(() => File.Delete(PatchFlagFilePath()));
 
     public void InitPatchLog()
     {

@@ -6,6 +6,9 @@ namespace Dravon;
 /// </summary>
 sealed class PatchWorkFolder(string installed, string folder)
 {
+    /// <summary>A virus scanner has some hundred new files to read.</summary>
+    const int MostSecondsHeld = 10;
+
     public string Root { get; } = folder + "/new";
 
     /// <summary>Throws away what an earlier attempt has left.</summary>
@@ -35,8 +38,11 @@ sealed class PatchWorkFolder(string installed, string folder)
         AssetManager.VerifyPackages(Root);
         foreach (var file in Directory.GetFiles(Root, "*", SearchOption.AllDirectories))
         {
-            using var handle = File.OpenHandle(file, access: FileAccess.Write);
-            RandomAccess.FlushToDisk(handle);
+            SafeFile.Insist(() =>
+            {
+                using var handle = File.OpenHandle(file, access: FileAccess.Write, share: FileShare.ReadWrite);
+                RandomAccess.FlushToDisk(handle);
+            }, MostSecondsHeld);
         }
 
         Array.ForEach([.. Directory.GetDirectories(Root, "*", SearchOption.AllDirectories), Root], SafeFile.SyncFolder);
@@ -49,25 +55,31 @@ sealed class PatchWorkFolder(string installed, string folder)
 
         SafeFile.MakeWay(installed);
         var parent = Directory.CreateDirectory(Path.GetDirectoryName(installed)!);
-        Directory.Move(Root, installed);
+        if (OperatingSystem.IsWindows())
+            MoveOpenFiles(Root, installed);
+        else
+            Directory.Move(Root, installed);
         SafeFile.SyncFolder(parent.FullName);
         SafeFile.SyncFolder(parent.Parent!.FullName);
-        Discard();
+        AssetManager.DeleteDirectory(folder); // the new content stands, whatever happens to the old
     }
 
-    /// <summary>One by one, because Windows moves no folder in which the game has a file open.</summary>
+    /// <summary>
+    /// One by one, because Windows moves no folder in which somebody has a file open: the game an old one, and a virus
+    /// scanner a new one.
+    /// </summary>
     static void MoveOpenFiles(string from, string to)
     {
         foreach (var inner in Directory.GetDirectories(from, "*", SearchOption.AllDirectories).Prepend(from))
             Directory.CreateDirectory(to + inner[from.Length..]);
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
-            File.Move(file, to + file[from.Length..]);
-        Directory.Delete(from, recursive: true);
+            SafeFile.Insist(() => File.Move(file, to + file[from.Length..]), MostSecondsHeld);
+        AssetManager.DeleteDirectory(from);
     }
 
     public void Discard()
     {
         if (Directory.Exists(folder))
-            Directory.Delete(folder, recursive: true);
+            SafeFile.Insist(() => Directory.Delete(folder, recursive: true), MostSecondsHeld);
     }
 }

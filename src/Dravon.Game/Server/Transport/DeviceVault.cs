@@ -42,12 +42,8 @@ static class DeviceVault
     /// <summary>Keeps a file under another name, out of the way of a new one, if it exists.</summary>
     public static void SetAside(string path)
     {
-        if (!File.Exists(path))
-            return;
-
-        var aside = SafeFile.FreeNameBeside(path);
-        File.Move(path, aside);
-        Log.Warn($"{path} is replaced. The old one is kept as {Path.GetFileName(aside)}.");
+        if (File.Exists(path))
+            Log.Warn($"{path} is replaced. The old one is kept as {Path.GetFileName(SafeFile.SetAside(path))}.");
     }
 
     static byte[]? ReadKey() =>

@@ -30,6 +30,7 @@ public sealed class CartelLedger
     /// <summary>The cartels that the last season put into the hall of fame.</summary>
     public MetaID[] Champions = [];
 
+    /// <summary>Stored as numbers, so each keeps its own.</summary>
     public enum Errand { InvitePlayer, AnswerPlayer, AnswerInvitation, Apply, GiveTroops, HelpWithBoss }
 
     /// <param name="subject">The cartel or captain that it is about.</param>
