@@ -49,8 +49,11 @@ public sealed partial class BuildingCardDefinition
     public TimeSpan GetLevelUpTime() => TimeSpan.FromSeconds(LevelUpTime);
 
     /// <summary>However much it is shortened, the player sees the builders come.</summary>
-    public TimeSpan GetBuffedLevelUpTime(RuleContext player) =>
-        player.ModifyTime(LevelUpTime, Stats.BuildTime) is var time && time < ShortestJob && LevelUpTime > 0 ? ShortestJob : time;
+    public TimeSpan GetBuffedLevelUpTime(RuleContext player)
+    {
+        var time = player.ModifyTime(LevelUpTime, Stats.BuildTime);
+        return LevelUpTime > 0 && time < ShortestJob ? ShortestJob : time;
+    }
 
     public bool GetLevelUpCommodityReward(string commodity, out int reward, RuleContext player)
     {

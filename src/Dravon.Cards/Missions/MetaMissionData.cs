@@ -70,12 +70,12 @@ public sealed class MetaMissionData(RawMissionData row)
 
     public bool IsVisible(DateTime now) => IsActive(VisCycle, VisSched, now);
 
-    /// <summary>In whole seconds; zero while it is visible.</summary>
+    /// <summary>In whole seconds; zero while it is visible, and after its end.</summary>
     public TimeSpan TimeUntilVisible(DateTime now)
     {
         // Rounded up, or it would stop a hair before a border.
         var at = now;
-        while (!IsVisible(at) && GetPeriodLeft(VisCycle, VisSched, at) is { Ticks: > 0 } left)
+        while (at < EndDate.Time && !IsVisible(at) && GetPeriodLeft(VisCycle, VisSched, at) is { Ticks: > 0 } left)
             at = at.AddSeconds(Math.Ceiling(left.TotalSeconds));
         return at - now;
     }

@@ -7,15 +7,17 @@ public static class ClipRule
     public static bool RewardWaits(string timerCommodity, RuleContext player) =>
         player.FindCard(timerCommodity) is { AssignedAmmos: [_, > 0, ..] };
 
-    /// <summary>What a clip multiplies a raid's loot by.</summary>
-    public static float LootFactor(bool isOnCaptain, MetaConsts tunables) =>
-        isOnCaptain ? tunables.AdvertPvPResourceBoost : tunables.AdvertPvEResourceBoost;
-
     /// <summary>
-    /// What the next raid's loot is multiplied by: the better of what a clip has earned and what the guest's rank
-    /// gives.
+    /// What a raid's loot is multiplied by. A clip and a guest's rank never add up: the better counts.
     /// </summary>
     /// <param name="guestShare">0 without the privilege.</param>
-    public static float NextLootFactor(bool isOnCaptain, float guestShare, RuleContext player) => MathF.Max(
-        1 + guestShare, RewardWaits(Commodities.LootClip, player) ? LootFactor(isOnCaptain, player.Tunables) : 1);
+    public static (float Factor, bool ByRank) LootBoost(
+        bool isOnCaptain, bool hasClip, float guestShare, MetaConsts tunables)
+    {
+        var clip = !hasClip ? 1 : isOnCaptain ? tunables.AdvertPvPResourceBoost : tunables.AdvertPvEResourceBoost;
+        return guestShare > 0 && 1 + guestShare >= clip ? (1 + guestShare, true) : (clip, false);
+    }
+
+    public static (float Factor, bool ByRank) NextLootBoost(bool isOnCaptain, float guestShare, RuleContext player) =>
+        LootBoost(isOnCaptain, RewardWaits(Commodities.LootClip, player), guestShare, player.Tunables);
 }

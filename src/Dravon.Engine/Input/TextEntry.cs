@@ -86,15 +86,17 @@ public sealed class TextEntry
         if (AllMarked && typed.Length > 0)
             Remove(0, text.Length);
 
-        var room = (Options.MaxLength > 0 ? Options.MaxLength : LongestText) - new StringInfo(text).LengthInTextElements;
-        for (var letters = StringInfo.GetTextElementEnumerator(typed); room > 0 && letters.MoveNext();)
+        var room = (Options.MaxLength > 0 ? Options.MaxLength : LongestText) - text.LetterCount;
+        for (var letters = StringInfo.GetTextElementEnumerator(typed); letters.MoveNext();)
         {
             var letter = letters.GetTextElement();
             if (char.IsControl(letter[0]))
                 letter = char.IsWhiteSpace(letter[0]) ? " " : "";
+            if ((room -= letter.LetterCount) < 0)
+                return;
+
             text = text.Insert(Caret, letter);
             Caret += letter.Length;
-            room -= letter.Length > 0 ? 1 : 0;
         }
     }
 

@@ -16,7 +16,7 @@ public static class JapanesePhrases
     /// Where words that the game says often would look like two phrases: もう一度, もう1人, その後, その間, 見た目, 気に入る, 糖みつ湾,
     /// かまど島 and ひじ岬.
     /// </summary>
-    static readonly string[] Joints = ["う一", "う1", "の後", "の間", "た目", "に入", "つ湾", "ど島", "じ岬"];
+    const string Joints = "う一 う1 の後 の間 た目 に入 つ湾 ど島 じ岬";
 
     /// <summary>Small words after which another may begin, as in レベル2に|なる, and letters that begin no ending.</summary>
     const string SmallWords = "はがにもて", Beginnings = "あいくこしすそどなひほまゆ";
@@ -33,13 +33,9 @@ public static class JapanesePhrases
             return 0;
         if (IsHiragana(character))
             return SmallWords.Contains((char)previous) && Beginnings.Contains((char)character) ? 1 : 0;
-        foreach (var joint in Joints)
-        {
-            if (joint[0] == previous && joint[1] == character)
-                return 0;
-        }
 
-        return character is >= '一' and <= '龯' && WithinWords.Contains((char)previous) ? 0 : Best;
+        var isWithinWord = character is >= '一' and <= '龯' && WithinWords.Contains((char)previous);
+        return isWithinWord || Joints.AsSpan().IndexOf([(char)previous, (char)character]) >= 0 ? 0 : Best;
     }
 
     /// <summary>

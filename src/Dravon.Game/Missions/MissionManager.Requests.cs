@@ -119,12 +119,10 @@ public sealed partial class MissionManager
         del(answer.Failed);
     }
 
-    /// <summary>The better of what a clip and the guest's rank make of the loot, and whether that is the rank.</summary>
     static (float Factor, bool ByRank) NextLootBoost(bool isOnCaptain)
     {
         VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share);
-        var factor = ClipRule.NextLootFactor(isOnCaptain, share, Profile.Rules);
-        return (factor, factor <= 1 + share);
+        return ClipRule.NextLootBoost(isOnCaptain, share, Profile.Rules);
     }
 
     static MissionInstance NewInstance(MetaMissionData data, MetaMissionStat stat, MetaStageData stage)

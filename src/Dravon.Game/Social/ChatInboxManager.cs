@@ -68,10 +68,7 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         return sum;
     }
 
-    /// <summary>A gift counts until it is collected.</summary>
-    public int GetUnseenCount(InBoxGroup group) => mode != Mode.Monitoring ? 0
-        : group == InBoxGroup.Rewards ? WaitingGifts()
-        : unseenMessageCounts[(int)group];
+    public int GetUnseenCount(InBoxGroup group) => mode == Mode.Monitoring ? unseenMessageCounts[(int)group] : 0;
 
     public void MarkAsSeen(InBoxGroup group)
     {
@@ -97,18 +94,6 @@ public sealed class ChatInboxManager : MonoSingletonAuto<ChatInboxManager>
         mostRecentMessageDate.Clear();
         Array.Clear(unseenMessageCounts);
     });
-
-    static int WaitingGifts()
-    {
-        var count = 0;
-        foreach (var message in Profile.GetMessages((int)InBoxGroup.Rewards))
-        {
-            if (IsShown(message) && !(message.ClaimDate?.SpanToServer() > TimeSpan.Zero))
-                count++;
-        }
-
-        return count;
-    }
 
     static AutomaticAction ActionFor(MetaMessage message)
     {

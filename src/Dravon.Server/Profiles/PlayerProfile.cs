@@ -129,18 +129,6 @@ public sealed partial class PlayerProfile
     }
 
     /// <summary>
-    /// From a stage that was won to the next, as soon as that is open to the player. Until then the won one can be raided
-    /// again.
-    /// </summary>
-    public void MoveOn(MetaMissionStat stat)
-    {
-        if (Data.Missions.Find(stat.Hash) is { } mission && mission.GetStage(stat.Stage) is { } stage
-            && (!stage.Playable(stat) || TollHouses.HasRefilled(stat, this))
-            && mission.GetStage(stat.Stage + 1) is { } next && Context.Criteria.Hold(next.VisRequirement))
-            stat.BeginStage(stat.Stage + 1);
-    }
-
-    /// <summary>
     /// What a feature keeps for this player on the server alone. It is stored as JSON under the name of its class, so
     /// neither that nor its members may be renamed. Ask anew in each command.
     /// </summary>

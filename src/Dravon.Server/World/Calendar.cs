@@ -7,10 +7,10 @@ namespace Dravon.Server;
 /// </remarks>
 sealed class Calendar(TimeProvider clock, Calendar.Record kept)
 {
-    static readonly TimeSpan LongestStandstill = TimeSpan.FromDays(1), Unwritten = TimeSpan.FromHours(1);
+    /// <summary>What rounding to whole days may add or leave out. A clock that lies further back is wrong.</summary>
+    static readonly TimeSpan Rounding = TimeSpan.FromHours(12);
 
-    /// <summary>What rounding to whole days may have added or left out.</summary>
-    static readonly TimeSpan Rounding = LongestStandstill / 2;
+    static readonly TimeSpan Unwritten = TimeSpan.FromHours(1);
 
     readonly Lock gate = new();
     (DateTime Latest, int DaysAhead) written = (kept.Latest, kept.DaysAhead);
@@ -23,10 +23,14 @@ sealed class Calendar(TimeProvider clock, Calendar.Record kept)
             lock (gate)
             {
                 var machine = clock.GetUtcNow().UtcDateTime;
-                if (kept.Latest - machine <= Rounding)
+                var behind = kept.Latest - machine;
+
+                // Near the latest moment, it has been set right. If it lacked a single day it must reach that moment:
+                // the player may just have been away.
+                if (behind <= (kept.DaysAhead > 1 ? Rounding : TimeSpan.Zero))
                     kept.DaysAhead = 0;
-                else if (kept.Latest - machine.AddDays(kept.DaysAhead) > LongestStandstill)
-                    kept.DaysAhead = (int)Math.Round((kept.Latest - machine).TotalDays);
+                else if (behind - TimeSpan.FromDays(kept.DaysAhead) > Rounding)
+                    kept.DaysAhead = (int)Math.Round(behind.TotalDays);
 
                 var now = machine.AddDays(kept.DaysAhead);
                 kept.Latest = now > kept.Latest ? now : kept.Latest;

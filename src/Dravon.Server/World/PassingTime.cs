@@ -12,7 +12,7 @@ static class PassingTime
 
     /// <summary>What others do. Each is given the moment up to which it has run before.</summary>
     static readonly Action<PlayerProfile, DateTime>[] WorldRules =
-        [ResourceBases.Lose, CartelLife.CatchUp, TollHouses.Refill];
+        [ResourceBases.Lose, CartelLife.CatchUp, StageProgress.CatchUp];
 
     public static void CatchUp(PlayerProfile profile)
     {

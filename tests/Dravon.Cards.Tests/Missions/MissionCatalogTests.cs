@@ -40,6 +40,7 @@ public class MissionCatalogTests
     [InlineData(6, 18)]
     [InlineData(30, 0)]
     [InlineData(72, 120)]
+    [InlineData(100 * 366 * 24, 0)] // long over
     public void A_tuesday_market_says_how_long_it_takes_to_the_next(int hours, int expected)
     {
         const int Day = 24 * 60;

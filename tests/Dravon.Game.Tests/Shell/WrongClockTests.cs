@@ -23,11 +23,13 @@ public sealed class WrongClockTests
     }
 
     [Theory]
+    [InlineData(1, false)]
+    [InlineData(1, true)]
     [InlineData(400, false)]
     [InlineData(400, true)]
     [InlineData(-6000, false)] // its battery is empty
     [InlineData(-6000, true)]
-    public void An_island_goes_on_when_the_machines_date_was_wrong_by_years(int days, bool whilePlaying)
+    public void An_island_goes_on_when_the_machines_date_was_wrong(int days, bool whilePlaying)
     {
         using var game = PlayedGame.Start(player => player.Add($"{Mine}_1"));
 
@@ -40,7 +42,7 @@ public sealed class WrongClockTests
         Collect(game);
         game.Pass(TimeSpan.FromHours(2));
         Assert.True(Collect(game) > 0);
-        game.Restart(TimeSpan.FromHours(2));
+        game.Restart(TimeSpan.FromHours(20));
         Assert.True(Collect(game) > 0);
         Assert.Null(game.FindDisagreement());
 

@@ -139,6 +139,8 @@ public sealed class ProtocolTests : IDisposable
     [Fact]
     public void The_profile_comes_whole_and_in_order_after_a_restart()
     {
+        var longest = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 16)); // as the player counts
+        Assert.Null(player.Send("ProfileRename", [MetaUTF8String.Encode(longest)]).Refusal);
         player.Send("ProfileRename", [MetaUTF8String.Encode(" Zoë ")]);
         Assert.NotNull(player.Send("ProfileRename", [MetaUTF8String.Encode("\u200B\u3164")]).Refusal);
         player.Send("SetClientData2Q", ["größer", "b"]);

@@ -112,7 +112,8 @@ public class ChatTests
     {
         using var player = new TestPlayer();
         player.Edit(profile => profile.Record.ChatBanUntil = new ServerTime(profile.Now.AddHours(1)));
-        string[] line = [MetaUTF8String.Encode(ChatKeys.Typed), MetaUTF8String.Encode("Ahoy")];
+        var full = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 140)); // as the player counts
+        string[] line = [MetaUTF8String.Encode(ChatKeys.Typed), MetaUTF8String.Encode(full)];
 
         Assert.NotNull(player.Send("ChatPut2", line, ids: Room).Refusal);
         player.Waits(3600);

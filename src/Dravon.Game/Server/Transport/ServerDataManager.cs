@@ -242,19 +242,20 @@ public sealed partial class ServerDataManager : MonoSingletonAuto<ServerDataMana
             yield break;
         }
 
+        // Not by the steady clock: on some systems it moves while the machine sleeps, and the server with it.
         using var call = StartCall();
-        var start = Clock.Real;
-        while (!call.Done && Clock.Real - start <= RequestTimeout.TotalSeconds)
+        var start = Clock.UnscaledNow;
+        while (!call.Done && Clock.UnscaledNow - start <= RequestTimeout.TotalSeconds)
             yield return Wait.Frame;
 
         if (!call.Done)
-            Log.Error($"Network error timeout : start:{start} end:{Clock.Real}");
+            Log.Error($"Network error timeout : start:{start} end:{Clock.UnscaledNow}");
 
         var answered = HasBody(call);
         if (answered && AddResponse(call.Bytes, request.Quick, request.Handler, request.Handler2, request.Reveals))
             yield break;
 
-        while (!answered && Clock.Real - start <= RequestTimeout.TotalSeconds)
+        while (!answered && Clock.UnscaledNow - start <= RequestTimeout.TotalSeconds)
             yield return Wait.Frame;
 
         // Without the query: it holds the sealed command, which is good for a login if somebody repeats it.

@@ -224,6 +224,9 @@ public partial class TutorialDialog
     static void DoEnterNameEnd() =>
         MenuMode_Helpers.AskServer(done => Profile.RequestProfileRename(Dialog!.InputText, done), () =>
         {
+            if (Profile.GetName().Length == 0)
+                return; // it was refused
+
             Lesson.EnterName.Learn();
             CloseTutorialDialog(ModalBottomStripDialog.Enable);
         });

@@ -63,8 +63,9 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
         initialText = Shorten(initialText, maxLength);
         (textPrefix, text) = MetaConstsManager.MetaConsts.OskEnablePreload ? ("", initialText) : (initialText, "");
         onScreenKeyboard?.Close();
-        onScreenKeyboard = TextEntry.Open(
-            text, new(MaxLength: maxLength - LengthOf(textPrefix), Field: field == null ? null : () => FieldOf(field)));
+        var room = maxLength - textPrefix.LetterCount;
+        onScreenKeyboard =
+            TextEntry.Open(text, new(MaxLength: room, Field: field == null ? null : () => FieldOf(field)));
     }
 
     public void Finish(bool accept) => End(accept ? delDisplayText + delFinalise : delReject);
@@ -125,10 +126,10 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
         if (forceUpperCase)
             typed = typed.ToUpperInvariant();
 
-        if (LengthOf(typed) > LengthOf(text))
+        if (typed.LetterCount > text.LetterCount)
             typed = BreakLongWord(typed);
 
-        return Shorten(typed, maxLength - LengthOf(textPrefix));
+        return Shorten(typed, maxLength - textPrefix.LetterCount);
     }
 
     /// <summary>
@@ -138,14 +139,16 @@ public sealed class OSKHelper : MonoSingletonAuto<OSKHelper>
     {
         var wordStart = typed.LastIndexOf(' ') + 1;
         var word = typed[wordStart..];
-        if (wordStart < 2 || maxWordLength <= 0 || LengthOf(word) <= maxWordLength)
+        if (wordStart < 2 || maxWordLength <= 0 || word.LetterCount <= maxWordLength)
             return typed;
 
         return typed.Insert(wordStart + Shorten(word, maxWordLength + 1).Length, " ");
     }
 
-    static int LengthOf(string text) => new StringInfo(text).LengthInTextElements;
-
-    static string Shorten(string text, int length) =>
-        LengthOf(text) <= length ? text : new StringInfo(text).SubstringByTextElements(0, Math.Max(0, length));
+    static string Shorten(string text, int length)
+    {
+        while (text.Length > 0 && text.LetterCount > length)
+            text = text[..StringInfo.ParseCombiningCharacters(text)[^1]];
+        return text;
+    }
 }

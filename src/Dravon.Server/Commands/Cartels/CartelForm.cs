@@ -1,13 +1,8 @@
-using System.Globalization;
-
 namespace Dravon.Server;
 
 /// <summary>Reads what a player has entered about a cartel.</summary>
 static class CartelForm
 {
-    /// <summary>What the player sees as one character can be a whole family of emoji.</summary>
-    const int MostUnitsInCharacter = 16;
-
     /// <param name="ints">Icon, access and required trophies.</param>
     /// <returns>Null for what the game's form does not allow.</returns>
     public static CartelLedger.Charter? Read(string? name, string? motto, int[] ints, MetaConsts tunables) =>
@@ -16,10 +11,7 @@ static class CartelForm
         && Enum.IsDefined((MetaCartel.Accessibility)access)
         && trophies >= tunables.CartelCreateMinPlayerTrophy && trophies <= tunables.CartelCreateMaxPlayerTrophy
         && name is { IsInvisible: false } && motto is { IsInvisible: false }
-        && Fits(name, tunables.CartelMaxNameLength) && Fits(motto, tunables.CartelMaxMottoLength)
+        && name.FitsField(tunables.CartelMaxNameLength) && motto.FitsField(tunables.CartelMaxMottoLength)
             ? new(name.Trim(), motto.Trim(), icon, (MetaCartel.Accessibility)access, trophies)
             : null;
-
-    public static bool Fits(string text, int characters) => text.Length <= characters * MostUnitsInCharacter
-        && new StringInfo(text).LengthInTextElements <= characters && !text.Any(char.IsControl);
 }

@@ -10,7 +10,7 @@ sealed class CartelRequestTroops : Command
         var text = request.PlayerText(0) ?? "";
         var timer = profile.Card(MiscCards.TroopRequest);
         if (!profile.Context.GetHQTroopInfo(profile.Troops, out var used, out var limit)
-            || !CartelForm.Fits(text, profile.Data.Tunables.TroopMaxRequestMessageLength))
+            || !text.FitsField(profile.Data.Tunables.TroopMaxRequestMessageLength))
             reply.Refuse(CartelMembership.NotPermitted);
         else if (timer.UnderConstruction(profile.Context))
             reply.Refuse(Refusals.Running);

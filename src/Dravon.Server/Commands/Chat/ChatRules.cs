@@ -13,7 +13,6 @@ static class ChatRules
         : profile.Record.ChatBanUntil?.Time > profile.Now ? "banned from chat"
         : null;
 
-    /// <summary>The client counts characters, of which some take two units.</summary>
     public static bool Fits(string text, PlayerProfile profile) =>
-        text.Length <= 2 * profile.Data.Tunables.ChatMaxMessageLength && !text.Any(char.IsControl);
+        text.FitsField(profile.Data.Tunables.ChatMaxMessageLength);
 }

@@ -33,11 +33,7 @@ sealed class EndMission3 : Command
             if (!running.IsReplay && profile.Data.Lessons.Contains(mission.Hash))
                 profile.Give(Commodities.Lessons, 1);
 
-            // Another stage may have opened meanwhile, or during a replay the prize come back: that is still to be won.
-            if (!running.IsReplay && running.Stage == stat.Stage)
-                stat.Won++;
-            stat.TotalWon++;
-            profile.MoveOn(stat);
+            StageProgress.Win(stat, running, profile);
         }
         else
         {

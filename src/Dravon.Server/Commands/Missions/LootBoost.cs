@@ -7,7 +7,7 @@ static class LootBoost
     public static float Take(PlayerProfile profile, PlayerProfile.Source source)
     {
         var share = VIPInfo.Granted(profile.Data.Privileges, VIPInfo.MissionLootBoost, profile.Context.VIP()) ?? 0;
-        var factor = ClipRule.NextLootFactor(source == PlayerProfile.Source.PvP, share, profile.Context);
+        var factor = ClipRule.NextLootBoost(source == PlayerProfile.Source.PvP, share, profile.Context).Factor;
         profile.SpendClip(Commodities.LootClip);
         return factor;
     }

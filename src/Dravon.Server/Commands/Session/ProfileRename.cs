@@ -3,11 +3,10 @@ namespace Dravon.Server;
 /// <summary>Gives the player the name that they typed.</summary>
 sealed class ProfileRename : Command
 {
-    const int LongestName = 64;
-
     public override void Run(Request request, PlayerProfile profile, Reply reply)
     {
-        if (request.PlayerText(0)?.Trim() is not { IsInvisible: false, Length: <= LongestName } name || name.Any(char.IsControl))
+        if (request.PlayerText(0)?.Trim() is not { IsInvisible: false } name
+            || !name.FitsField(profile.Data.Tunables.PlayerMaxNameLength))
         {
             reply.Refuse("no such name");
             return;

@@ -62,6 +62,8 @@ public sealed class DailyGiftTests
         {
             game.Driver.Drag(new Vector2(0.5f, 0.25f), new Vector2(0.5f, 0.55f), seconds: 0.15f);
             game.Driver.Wait(0.15f);
+            if (swipe == 3)
+                game.Pass(TimeSpan.FromSeconds(10)); // the machine sleeps
             if (swipe == 18)
                 game.Driver.Screenshot("press-running.png");
         }
@@ -129,9 +131,9 @@ public sealed class DailyGiftTests
         var gold = game.Player.Commodity(Commodities.Gold);
         game.Driver.Press(0.5f, 0.25f);
         while (CashSwipe.Instance.Mode != CashSwipe.SwipeMode.TimeUp)
-            game.Run("move to 0.5 0.55 in 0.15\nmove to 0.5 0.25 in 0.15"); // rubs without letting go
+            game.Run("move to 0.5 0.55 in 0.15\nmove to 0.5 0.25 in 0.15"); // only the first stroke counts
         game.Driver.Release();
-        Assert.InRange(CashSwipe.Instance.GetCashCollected(), 800, 2500);
+        Assert.InRange(CashSwipe.Instance.GetCashCollected(), 1, 300);
 
         game.FailNextCommand(serverIsGone, () => { });
 

@@ -112,6 +112,11 @@ public class ChatTests
         Assert.Equal("Tea is on at mine", game.ChatRows[0].Line);
         game.Driver.Tap("Button: Enter Message");
         Assert.Equal("", TextEntry.Current!.Text);
+
+        game.Edit(player => player.Record.ChatBanUntil = new ServerTime(player.Now.AddMinutes(1)));
+        game.Driver.Type("Well?");
+        game.Run("wait 0.5\nskip 1m\ntap \"Button: Enter Message\"");
+        Assert.Equal("Well?", TextEntry.Current!.Text);
         Assert.Empty(game.Problems);
     }
 

@@ -198,13 +198,6 @@ public class InboxPageTests
 
         game.OpenChat(Tab.Rewards);
         Assert.Equal([true, false, false], lit.Select(tab => game.TabHasBadge(tab)));
-        while (game.ChatRows.Count > 0)
-        {
-            game.TapIn(game.ChatRows[0], "Button: Action");
-            game.TapThroughReveal();
-            game.Run("wait 1");
-        }
-
         game.CloseChat();
         Assert.Equal(0, ChatInboxManager.Instance.GetUnseenCount(MetaMessage.InBoxGroup.Rewards));
         game.Restart();

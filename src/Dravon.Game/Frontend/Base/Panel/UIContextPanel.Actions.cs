@@ -62,13 +62,8 @@ public sealed partial class UIContextPanel
             return;
 
         var time = MenuMode_Helpers.FormatTime(TimeSpan.FromSeconds(Tunables.BuildingOverloadTime));
-        var prompt = TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time));
-
-        // No raid can fall into an overload that ends while raiders stay away.
-        if (BattleLogs.TimeToNextRaid.Time is { } peace && peace.TotalSeconds >= Tunables.BuildingOverloadTime)
-            prompt += "\n" + TextManager.Msg("BOOSTEROVERLOAD_Peace", ("<TIME>", MenuMode_Helpers.FormatTimeShort(peace)));
         BuildingOrders.Prompt(
-            TextManager.Msg("BOOSTEROVERLOAD_Title"), prompt,
+            TextManager.Msg("BOOSTEROVERLOAD_Title"), TextManager.Msg("BOOSTEROVERLOAD_Prompt", ("<TIME>", time)),
             price, TextManager.Msg("BOOSTEROVERLOAD_Button"),
             _ => MenuMode_Helpers.AskServer(done => Profile.RequestOverload(booster.IID, done), () =>
             {

@@ -14,13 +14,13 @@ public abstract partial class ModalMissionPopupDialog
 
     public static ResourceBoostData GetResourceBoost(string missionUID)
     {
-        var clip = OffersAdvert(missionUID)
-            ? new(IsAvailable: true, MissionManager.Instance.RewardBoostActive, AdvertPercent(missionUID), IsVIPBuff: false)
-            : default(ResourceBoostData);
-        return VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share)
-            && Percent(share) >= clip.Percentage
-                ? new(IsAvailable: true, IsAwarded: true, Percent(share), IsVIPBuff: true)
-                : clip;
+        VIPManager.Instance.GetHasBuff(VIPManager.RewardBuff.MissionLootBoost, out var share);
+        var offersClip = OffersAdvert(missionUID);
+        var (factor, byRank) =
+            ClipRule.LootBoost(missionUID == Tunables.MissionUID_pvpEnemy, offersClip, share, Tunables);
+        return new(
+            IsAvailable: offersClip || byRank, IsAwarded: byRank || MissionManager.Instance.RewardBoostActive,
+            Percent(factor - 1), IsVIPBuff: byRank);
     }
 
     protected virtual void OnResourceBoostChange() => buttonWatchAd.Populate(ResourceBoost, HasRoomForLoot);
@@ -30,9 +30,6 @@ public abstract partial class ModalMissionPopupDialog
     static bool OffersAdvert(string missionUID) =>
         Array.IndexOf(Tunables.MissionUID_NoAdResourceBoost, missionUID) < 0
             && MenuController.Instance.VideoAdEnabled();
-
-    static int AdvertPercent(string missionUID) =>
-        Percent(ClipRule.LootFactor(missionUID == Tunables.MissionUID_pvpEnemy, Tunables) - 1);
 
     /// <summary>Rounded down, but not from the 29.999 that a float makes of 30.</summary>
     static int Percent(float share) => (int)(share * 100 + 0.001f);

@@ -16,7 +16,7 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     const float SpinRateBoost = 1;
 
     const float MultAwardRateThreshold = 0.8f, MultMax = 9;
-    const float ExitDelay = 2;
+    const float ExitDelay = 2, LongestStep = 0.3f;
 
     MakeItRainData mirData = new();
     float countDown, exitDelayTimer;
@@ -43,6 +43,9 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
     public bool Failed { get; private set; }
 
     static MetaConsts Tunables => MetaConstsManager.MetaConsts;
+
+    /// <summary>The press does not run on while the machine sleeps or stalls.</summary>
+    static float Step => MathF.Min(Clock.Delta, LongestStep);
 
     public static float EaseNormalised(float x, float easeFactor, float finalPow)
     {
@@ -86,8 +89,8 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         else if (Mode == SwipeMode.TimeUp)
             AwaitEnd();
 
-        spinRate = MathF.Max(spinRate - Clock.Delta / SpinRateToStopTime, 0);
-        spinRotation += EaseNormalised(spinRate, Ease1, Ease2) * SpinRateMax * Clock.Delta;
+        spinRate = MathF.Max(spinRate - Step / SpinRateToStopTime, 0);
+        spinRotation += EaseNormalised(spinRate, Ease1, Ease2) * SpinRateMax * Step;
         if (Mode is SwipeMode.Initial or SwipeMode.None or SwipeMode.Swipe)
         {
             PrintIfDue();
@@ -95,7 +98,7 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         }
 
         // The time starts with the first press.
-        if (Mode is SwipeMode.None or SwipeMode.Swipe && (countDown -= Clock.Delta) <= 0)
+        if (Mode is SwipeMode.None or SwipeMode.Swipe && (countDown -= Step) <= 0)
         {
             Mode = SwipeMode.TimeUp;
             Appear(TimelineTimeUp, "TimeUpAppear");
@@ -104,22 +107,18 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
         UpdateShow();
     }
 
-    /// <summary>Who rubs up and down need not let go: the way back begins the next swipe.</summary>
     void AwaitPress()
     {
-        var isDrawingBack = InputManager.TouchActive(0) && InputManager.TouchVelocity(0).Y < 0;
-        if ((InputManager.TouchBegan(0) || isDrawingBack) && !InputManager.TouchActive(1))
+        if (InputManager.TouchBegan(0) && !InputManager.TouchActive(1))
             (Mode, swipeStartY) = (SwipeMode.Swipe, InputManager.TouchPosition(0).Y);
     }
 
     /// <summary>A swipe counts once, as soon as it is long enough. A second finger spoils it.</summary>
     void FollowSwipe()
     {
-        var place = InputManager.TouchPosition(0).Y;
-        swipeStartY = MathF.Min(swipeStartY, place);
         if (InputManager.TouchActive(1) || !InputManager.TouchActive(0))
             Mode = SwipeMode.None;
-        else if (place - swipeStartY > swipeScreenDistance)
+        else if (InputManager.TouchPosition(0).Y - swipeStartY > swipeScreenDistance)
             (Mode, spinRate) = (SwipeMode.None, MathF.Min(spinRate + SpinRateBoost, 1));
     }
 
@@ -144,14 +143,14 @@ public sealed partial class CashSwipe : MonoSingleton<CashSwipe>
             ? Tunables.DailyLoginSwipeIncrement
             : -Tunables.DailyLoginSwipeDecrement;
         var before = (int)multCurrent;
-        multCurrent = Math.Clamp(multCurrent + rate * Clock.Delta, 1, MultMax);
+        multCurrent = Math.Clamp(multCurrent + rate * Step, 1, MultMax);
         if ((int)multCurrent != before)
             ShowMultiplier(rose: multCurrent > before);
     }
 
     void AwaitEnd()
     {
-        if ((exitDelayTimer -= Clock.Delta) > 0 || spinRate > 0)
+        if ((exitDelayTimer -= Step) > 0 || spinRate > 0)
             return;
 
         if (cashAwardTotal == 0)

@@ -91,6 +91,7 @@ public static partial class ChatHelpers
         protected override void AddMessage(string messageText) =>
             Profile.RequestCartelChatPutNew([ChatKeys.Typed, messageText], MenuMode_Helpers.OrShowError(() =>
             {
+                KeepIfRefused(messageText);
                 ForceScrollToTopOnNewContent = true;
                 Poller.RequestUpdate();
             }));

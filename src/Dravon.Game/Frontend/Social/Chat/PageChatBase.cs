@@ -95,6 +95,13 @@ public static partial class ChatHelpers
         /// <summary>Sends what the player has typed.</summary>
         protected abstract void AddMessage(string messageText);
 
+        /// <summary>A line that the server has refused is in its field again.</summary>
+        protected void KeepIfRefused(string messageText)
+        {
+            if (ServerDataManager.Instance.GetErrorType() == ServerErrorType.GracefulFail)
+                Keep(messageText);
+        }
+
         protected override void OnIslandsKnown() => messagePanels.ForEach(panel => panel.OnIslandsKnown());
 
         /// <summary>A line has got its row.</summary>

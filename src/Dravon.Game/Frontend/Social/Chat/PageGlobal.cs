@@ -46,7 +46,11 @@ public static partial class ChatHelpers
         protected override void AddMessage(string messageText)
         {
             if (Room is { } room)
-                Profile.RequestGlobalChatPutNew(room, [ChatKeys.Typed, messageText], OnServerResponseRequestChatPut);
+                Profile.RequestGlobalChatPutNew(room, [ChatKeys.Typed, messageText], error =>
+                {
+                    KeepIfRefused(messageText);
+                    OnServerResponseRequestChatPut(error);
+                });
             else
                 earlyLines.Enqueue(messageText);
         }

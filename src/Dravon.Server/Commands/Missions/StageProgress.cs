@@ -1,7 +1,7 @@
 namespace Dravon.Server;
 
-/// <summary>What can be won anew on the isles as time passes.</summary>
-static class TollHouses
+/// <summary>How far the player has got in each mission, and what can be won anew as time passes.</summary>
+static class StageProgress
 {
     /// <summary>Each isle has its own day in a fortnight, so the sea always holds some prizes, and never all at once.</summary>
     const int DaysEmpty = 14;
@@ -9,15 +9,24 @@ static class TollHouses
     /// <summary>Until then there is enough to be won for the first time.</summary>
     const int RefillFromHQ = 10;
 
+    public static void Win(MetaMissionStat stat, RunningMission raid, PlayerProfile profile)
+    {
+        // Another stage may have opened meanwhile, or during a replay the prize come back: that is still to be won.
+        if (!raid.IsReplay && raid.Stage == stat.Stage)
+            stat.Won++;
+        stat.TotalWon++;
+        MoveOn(stat, profile);
+    }
+
     /// <summary>
     /// A larger Town Hut opens further stages. Where the player has won all that are open, the last one holds its prize again.
     /// </summary>
-    public static void Refill(PlayerProfile profile, DateTime since)
+    public static void CatchUp(PlayerProfile profile, DateTime since)
     {
         var largeTown = profile.Context.GetHQLevel() >= RefillFromHQ;
         foreach (var stat in profile.MissionStats)
         {
-            profile.MoveOn(stat);
+            MoveOn(stat, profile);
             if (largeTown && profile.Data.Missions.Find(stat.Hash)?.GetStage(stat.Stage) is { } stage
                 && stage.RePlayable(stat) && Fortnight(stage, since) != Fortnight(stage, profile.Now))
             {
@@ -27,8 +36,20 @@ static class TollHouses
         }
     }
 
+    /// <summary>
+    /// From a stage that was won to the next, as soon as that is open to the player. Until then the won one can be
+    /// raided again.
+    /// </summary>
+    static void MoveOn(MetaMissionStat stat, PlayerProfile profile)
+    {
+        if (profile.Data.Missions.Find(stat.Hash) is { } mission && mission.GetStage(stat.Stage) is { } stage
+            && (!stage.Playable(stat) || HasRefilled(stat, profile))
+            && mission.GetStage(stat.Stage + 1) is { } next && profile.Context.Criteria.Hold(next.VisRequirement))
+            stat.BeginStage(stat.Stage + 1);
+    }
+
     /// <summary>The stage can be played like a new one, but was won before.</summary>
-    public static bool HasRefilled(MetaMissionStat stat, PlayerProfile profile) =>
+    static bool HasRefilled(MetaMissionStat stat, PlayerProfile profile) =>
         profile.State<RefilledStages>().TryGetValue(stat.Hash!, out var stage) && stage == stat.Stage;
 
     static int Fortnight(MetaStageData isle, DateTime time) =>
