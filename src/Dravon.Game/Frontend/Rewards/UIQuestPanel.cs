@@ -106,7 +106,7 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
         if (activeQuest == null)
             return;
 
-        if (cards.HaveChanged)
+        if (cards.Changes())
             FollowCards(activeQuest);
         else if (activeQuestCriteriaMet)
             ShowDescription();
@@ -179,7 +179,6 @@ public sealed partial class UIQuestPanel : MonoSingleton<UIQuestPanel>
 
     void Evaluate(QuestItem quest)
     {
-        cards.Note();
         activeQuestCriteriaMet = quest.CriteriaMet();
         notifyIcon.Update(activeQuestCriteriaMet);
         button.EnableButton(activeQuestCriteriaMet || GetHasValidHelper(quest));

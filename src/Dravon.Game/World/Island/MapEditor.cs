@@ -18,8 +18,8 @@ public sealed class MapEditor : LogicController
 
     bool buyingIslandSegments, collapsingIslandSegments;
 
-    /// <summary>The cards as they were when a purchase last came to nothing. Trying again needs others.</summary>
-    CardsWatch cardsOfFailure;
+    /// <summary>The cards with which land was last asked for, or not had. Trying again needs others.</summary>
+    CardsWatch triedCards;
 
     SceneObject? collapseTimelineObj;
     TimelineController? collapseTimeline;
@@ -46,7 +46,7 @@ public sealed class MapEditor : LogicController
         foreach (var edited in IslandManager.Instance.QuadrantRoot.Alive?.AllBelow<IMapEditor>() ?? [])
             edited.OnMapEditorEnable();
         segmentsToUnlock.Clear();
-        cardsOfFailure = default;
+        triedCards = default;
         HideLargeMessage();
         SetMode(Mode.Inactive);
     }
@@ -68,7 +68,7 @@ public sealed class MapEditor : LogicController
     /// <summary>May be called in every step: it waits for a quiet moment on the home screen.</summary>
     public void TryBuyIslandSegment()
     {
-        if (!IsRevealIslandSegmentActive() && cardsOfFailure.HaveChanged
+        if (!IsRevealIslandSegmentActive() && triedCards.Changes()
             && Editor.EditorIslandCards(refresh: true)?.AllSegmentsUnlocked() == false)
             Unasked.Show(Unasked.Turn.Land, BuyLandSegmentsAsync, afterSeconds: 1);
     }
@@ -130,7 +130,7 @@ public sealed class MapEditor : LogicController
             // Land is sold in its order, so nothing behind a segment that was not had could be bought either.
             if (!profile.HasCard(deed))
             {
-                cardsOfFailure.Note();
+                triedCards.Note();
                 break;
             }
 

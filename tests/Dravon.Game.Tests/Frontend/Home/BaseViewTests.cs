@@ -191,6 +191,10 @@ public sealed class BaseViewTests : IDisposable
         Assert.Equal(30, View.CameraDistance, 0.1f);
         Wheel(-40, 0.5f, 0.5f);
         Assert.Equal(150, View.CameraDistance, 0.1f);
+        game.Loop.Resize(1280, 720);
+        Wheel(40, 0.5f, 0.5f);
+        Wheel(-40, 0.5f, 0.5f);
+        Assert.Equal(120, View.CameraDistance, 0.1f);
         Assert.False(View.IsAnythingSelected());
     }
 

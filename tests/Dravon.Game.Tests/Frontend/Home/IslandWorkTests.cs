@@ -475,6 +475,9 @@ public sealed class IslandWorkTests
         game.Edit(player => player.Holds(Commodities.LandDeed, 1));
         game.Run("wait 3");
         Assert.False(MapEditorManager.Instance.IsRevealingSegment);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        MapEditorManager.Instance.MapEditor!.TryBuyIslandSegment(); // as in each step
+        Assert.Equal(allocated, GC.GetAllocatedBytesForCurrentThread());
 
         game.Run("back");
         game.WaitUntil(() => MapEditorManager.Instance.IsRevealingSegment, "the land", 5);
@@ -717,17 +720,19 @@ public sealed class IslandWorkTests
         Assert.Equal((2, 50 - second), (game.Player.GetHQLevel(), game.Player.Commodity(Gem)));
     }
 
-    [Fact]
-    public void The_Town_Hut_tells_of_the_land_and_the_place_for_a_gun_that_its_next_level_brings()
+    [Theory]
+    [InlineData(2, false)] // its cards bring the first place, which is there from the start
+    [InlineData(4, true)]
+    public void The_Town_Hut_tells_of_the_land_and_the_place_for_a_gun_that_its_next_level_brings(int level, bool brings)
     {
-        using var game = PlayedGame.Start(PreparedPlayers.Captain);
+        using var game = HomeScreen.Open(player => player.Owns($"buildingHQ_{level}", instead: "buildingHQ_1"));
         UIContextPanel.ShowUpgrade(HomeScreen.Cell(game, game.Building("buildingHQ").IID));
         game.Run("wait 1");
 
         var dialog = SceneObject.First<UIUpgradeDialog>()!.Host;
-        Assert.EndsWith("Room for one more gun.", dialog.Need<UITextBlock>("TextBlock:TypeInfo").Text);
-        Assert.Contains(
-            dialog.Need("UniformGrid:Unlocks").AllBelow<UIImage>(), image => image.AtlasSprite == Commodities.LandDeed);
+        Assert.Equal(brings, dialog.Need<UITextBlock>("TextBlock:TypeInfo").Text.Contains("Room for", StringComparison.Ordinal));
+        Assert.Equal(brings, dialog.Need("UniformGrid:Unlocks").AllBelow<UIImage>()
+            .Any(image => image.AtlasSprite == Commodities.LandDeed));
     }
 
     [Fact]

@@ -73,6 +73,7 @@ public sealed class CartelScreenTests
         Assert.False(MenuMode_Archipelago.ShowsIsland);
         Assert.Contains("00", Emblem, StringComparison.Ordinal);
         game.Run("wait for \"Button: Edit Text\"\nwait 1\nscreenshot cartel-left.png"); // the chat opens by itself
+        Assert.NotEmpty(Rows("Cartel: "));
 
         game.Restart();
         Assert.False(game.Player.InCartel);

@@ -111,6 +111,22 @@ public sealed class PromotionTests
         }
     }
 
+    [Theory]
+    [InlineData("UnseenPromotion", "PF_HUD_PromotionComplete")]
+    [InlineData("UnseenBuff", "Grid: GeneralBuffs")]
+    public void What_an_older_version_had_still_to_show_comes_at_the_next_visit(string setting, string shown)
+    {
+        using var stage = new MemberStage(["squad0001_6_26"], prepare: player =>
+            SquadCardDefinition.GetOwnedCard("squad0001_6_26", player.Context)!.U = [0]);
+        PlayerPrefsHelper.WriteBool($"UI_SquadMember_{setting}_{MemberStage.Card.IID}", true);
+        Assert.False(stage.Driver.Sees(shown));
+
+        stage.Open(MenuModes.Squad);
+        stage.Open(MenuModes.SquadMember);
+        stage.Driver.Wait(1);
+        Assert.True(stage.Driver.Sees(shown));
+    }
+
     [Fact]
     public void A_promotion_that_ends_as_its_member_is_swiped_to_is_celebrated_once()
     {

@@ -3,8 +3,6 @@ namespace Dravon;
 /// <summary>A building in the build menu: how many the player has, its time and price, or why it cannot be had.</summary>
 public sealed class UIBuildPanel : UIBuildPanelBase
 {
-    const float RefusalSeconds = 0.4f, RefusalScale = 1.25f;
-
     CardsWatch cards;
 
     /// <returns>Null if one more can be added.</returns>
@@ -34,14 +32,6 @@ public sealed class UIBuildPanel : UIBuildPanelBase
     }
 
     protected override bool CanBeBuilt() => Def!.CanBeAdded();
-
-    /// <summary>The reason stands there already, and now it leaps.</summary>
-    protected override void PanelRefused()
-    {
-        Audio.Post("Hud/InsufficientFunds");
-        Host.Need("TextBlock:Message").GetOrAdd<UIScaler>()
-            .BeginScale(EasingFunctions.EaseType.CubicEaseIn, RefusalScale, 1, RefusalSeconds, delay: 0, refresh: true);
-    }
 
     protected override void SetupPanel()
     {

@@ -104,7 +104,7 @@ public abstract class UIBuildPanelBase : Script
     {
         TextBlockName = Host.Need<UITextBlock>("TextBlock:Name");
         imageIcon = Host.Need<UIImage>("Image:Icon");
-        buttonBuild.Bind(Get<UIButton>(), _ => OnBuildClick(), GetButtonStateType());
+        buttonBuild.Bind(Get<UIButton>(), _ => Answer(PanelClicked, OnBuildClickDelegate), GetButtonStateType());
         buttonBuild.SetHoldEventHandler(_ => Answer(PanelHold, OnBuildHoldDelegate));
         buttonBuild.SetLeaveEventHandler(_ => Answer(PanelLeave, OnBuildLeaveDelegate));
         buttonBuild.InstallEventHandlers();
@@ -112,9 +112,6 @@ public abstract class UIBuildPanelBase : Script
     }
 
     protected virtual void PanelClicked() { }
-
-    /// <summary>Clicked although it cannot be had.</summary>
-    protected virtual void PanelRefused() { }
 
     protected virtual void PanelHold() { }
 
@@ -130,14 +127,6 @@ public abstract class UIBuildPanelBase : Script
 
         StartFadeIn(null);
         buttonBuild.SetVisibility(UIElement.VisibilityType.Visible);
-    }
-
-    void OnBuildClick()
-    {
-        if (disabled)
-            PanelRefused();
-        else
-            Answer(PanelClicked, OnBuildClickDelegate);
     }
 
     void Answer(Action own, Action<UIBuildPanelBase>? owner)

@@ -46,9 +46,9 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
         offered = building;
         Host.Need<UITextBlock>("TextBlock:Title").Text =
             TextManager.Msg("UPGRADEDIALOG_UpgradeToLevel", TextManager.Msg(building.Name), next.Level);
-        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text = Brings(building, AttributeCardDefinition.Turrets)
-            ? $"{TextManager.Msg(next.Description)}\n{TextManager.Msg("UPGRADEDIALOG_GunPlace")}"
-            : TextManager.Msg(next.Description);
+        var info = TextManager.Msg(next.Description);
+        Host.Need<UITextBlock>("TextBlock:TypeInfo").Text =
+            BringsGunPlace(building) ? $"{info}\n{TextManager.Msg("UPGRADEDIALOG_GunPlace")}" : info;
         Host.Need<UITextBlock>("TextBlock:Level").Text = TextManager.Msg("INFODIALOG_Level", next.Level);
         UIInfoDialog.AddStatLines(
             Host.Need<UIStackPanel>("StackPanel:Info"),
@@ -116,14 +116,14 @@ public sealed class UIUpgradeDialog : UISingleDialog<UIUpgradeDialog>
             UIContextPanel.ShowUpgrade(cell);
     }
 
-    static bool Brings(BuildingCardDefinition building, string reward) =>
-        Array.Exists(building.LevelUpReward ?? [], brought => brought.HasPrefix(reward));
+    static bool BringsGunPlace(BuildingCardDefinition building) => MissionManager.GetIslandCards() is { } island
+        && island.CountAvailableHQTurretSlots(building.LevelUpReward) > island.CountAvailableHQTurretSlots();
 
     void ShowUnlocks(BuildingCardDefinition building)
     {
         // By building: "U:2" for two more of it, "N:1" for one of a new kind.
         var unlocked = building.GetDefinitionsUnlockedAtLevel(building.Level + 1);
-        if (Brings(building, Commodities.LandDeed))
+        if (building.LevelUpReward?.Any(reward => reward.HasPrefix(Commodities.LandDeed)) == true)
             unlocked[Commodities.LandDeed] = "U:1";
 
         Host.Need<UIGrid>("Grid:Unlocks").SetShown(unlocked.Count > 0);

@@ -21,7 +21,7 @@ public sealed partial class UIContextPanel
     UIGrid contentGrid = null!, infoGrid = null!;
     UITextBlock textBlockTitle = null!, textBlockLevel = null!, textBlockInfo = null!, textBlockOverloadTimer = null!;
 
-    readonly ShownTime shownTime = new();
+    long shownSeconds;
     CardsWatch cards;
 
     /// <summary>Writes all texts and buttons anew for what is selected.</summary>
@@ -94,12 +94,14 @@ public sealed partial class UIContextPanel
     /// <summary>Keeps times, prices and the collect button of the selected building current.</summary>
     void Follow(MetaCard card)
     {
-        var running = card.ValidTimeTillUpgrade ? card.TimeTillUpgrade() : OverloadLeft(card);
-
-        // By the second even where the time shows only minutes: the price of finishing falls in between.
-        if (shownTime.Changes(TimeSpan.FromSeconds((long)running.TotalSeconds % 60))
-            || cards.HaveChanged)
+        // Also where the time shows only minutes: the price of finishing falls in between.
+        var left = card.ValidTimeTillUpgrade ? card.TimeTillUpgrade() : OverloadLeft(card);
+        if ((long)left.TotalSeconds != shownSeconds || cards.HaveChanged)
+        {
+            shownSeconds = (long)left.TotalSeconds;
             BuildView();
+        }
+
         if (LabelOf(card).Alive is { } label)
             buttonCollect.EnableButton(label.CanCollect());
     }
@@ -156,8 +158,6 @@ public sealed partial class UIContextPanel
         Say(TextManager.Msg(building.Name), (decoration, busy, building.Level) switch
         {
             (true, _, _) => "",
-            (_, false, > 1 and var level) when building.NextLevelDefinition() == null =>
-                TextManager.Msg("CONTEXTPANEL_TopLevel", level),
             (_, false, var level) => TextManager.Msg("CONTEXTPANEL_Level", level),
             (_, true, 0) => TextManager.Msg("CONTEXTPANEL_UnderConstruction", MenuMode_Helpers.FormatTimeShort(left)),
             (_, true, var level) => TextManager.Msg("CONTEXTPANEL_Upgrading", level, MenuMode_Helpers.FormatTimeShort(left)),
@@ -258,16 +258,23 @@ public sealed partial class UIContextPanel
         if (MissionManager.GetIslandCards() is not { } island)
             return;
 
-        var (held, loaded) = (island.HoldPercent(pier.PierID), island.HoldPercent(pier.PierID, loaded: true));
-        var noticed = island.HoldPercent(pier.PierID, noticed: true);
-        // There is room for one of them: what will change more.
-        var outlook = RBaseManager.Instance.EnteredRBase ? ""
-            : held - noticed > loaded - held ? TextManager.Msg("BUILD_PierInfo_NewHQ", noticed)
-            : held < loaded ? TextManager.Msg("BUILD_PierInfo_Unloaded", loaded)
-            : TextManager.Msg("BUILD_PierInfo_Loaded");
+        var held = island.HoldPercent(pier.PierID);
+        var outlook = RBaseManager.Instance.EnteredRBase ? "" : Outlook(island, pier.PierID, held);
         Say(
             TextManager.Msg("BUILD_PierTitle", pier.PierNumberUI),
             TextManager.Msg("BUILD_PierInfo", held, outlook).Trim());
+    }
+
+    /// <summary>What will change that share. Of two changes there is room for the larger.</summary>
+    static string Outlook(IslandCards island, int pierID, int held)
+    {
+        var (loaded, noticed) = (island.HoldPercent(pierID, loaded: true), island.HoldPercent(pierID, noticed: true));
+        if (held - noticed > loaded - held)
+            return TextManager.Msg("BUILD_PierInfo_NewHQ", noticed);
+
+        return held < loaded
+            ? TextManager.Msg("BUILD_PierInfo_Unloaded", loaded)
+            : TextManager.Msg("BUILD_PierInfo_Loaded");
     }
 
     void ShowLockedGround()

@@ -58,13 +58,14 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
     /// <summary>All that can hide the island while the panel shows: the name, the strip and the buttons.</summary>
     public static ReadOnlySpan<UIBorder> Borders => IsShowing() ? Live!.borders : [];
 
-    /// <returns>True if the cell must not be selected, or if the tap has collected what waited there instead.</returns>
-    public static bool Refuses(GridCell gridCell)
-    {
-        var card = UIGame.GetBuildingCardFromLocation(gridCell.Location);
-        return (card != null && MapEditorManager.LayoutEditorOpen && !MapEditorManager.LayoutEditorCanRemoveBuildingCard(card))
-            || LabelOf(card).Alive?.InvokeCollect() == true;
-    }
+    /// <summary>A layout has nothing to offer for a building that must stay in it.</summary>
+    public static bool Refuses(GridCell gridCell) => MapEditorManager.LayoutEditorOpen
+        && UIGame.GetBuildingCardFromLocation(gridCell.Location) is { } card
+        && !MapEditorManager.LayoutEditorCanRemoveBuildingCard(card);
+
+    /// <returns>Whether goods waited over the building there, and have now been taken.</returns>
+    public static bool AutoCollectResources(GridCell gridCell) =>
+        LabelOf(UIGame.GetBuildingCardFromLocation(gridCell.Location)).Alive?.InvokeCollect() == true;
 
     /// <summary>For what the island's view has selected.</summary>
     public static void Show()

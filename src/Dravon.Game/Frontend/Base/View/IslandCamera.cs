@@ -77,6 +77,9 @@ public sealed class IslandCamera(
 
     public float Farthest { get; set; } = 120;
 
+    /// <summary>In an upright window, if an island needs more distance there to be seen whole.</summary>
+    public float FarthestUpright { get; init; }
+
     /// <summary>
     /// The right button turns it about this while it is in the picture. Who has come closer, or gone elsewhere, turns it
     /// about the picture's middle.
@@ -227,8 +230,9 @@ public sealed class IslandCamera(
     /// <summary>One that is out of bounds, because they have become narrower, stays there until it comes back.</summary>
     void Zoom(float factor, Vector3 around)
     {
+        var farthest = Window.Width > Window.Height ? Farthest : MathF.Max(Farthest, FarthestUpright);
         wantedDistance = Maths.Clamp(
-            wantedDistance * factor, MathF.Min(Nearest, Shown.Distance), MathF.Max(Farthest, Shown.Distance));
+            wantedDistance * factor, MathF.Min(Nearest, Shown.Distance), MathF.Max(farthest, Shown.Distance));
         (pivot, axis) = (around, null);
     }
 

@@ -9,7 +9,7 @@ public sealed partial class UIGame
     /// <summary>The height that counts as ground where no cell lies under a finger.</summary>
     public const float GroundLevel = 46.5f;
 
-    const float DefaultMaxDistance = 150, TutorialDistance = 70;
+    const float DefaultMaxDistance = 120, UprightMaxDistance = 150, TutorialDistance = 70;
 
     /// <summary>The middle part of the picture, in which all that the camera goes to has room.</summary>
     const float FocusShare = 0.9f;
@@ -42,14 +42,15 @@ public sealed partial class UIGame
     public float CameraDistance => view?.Own.Distance ?? DefaultMaxDistance;
 
     /// <param name="first">How that island is seen until the player moves the view.</param>
-    public void SetCameraContext(
-        string ctx, Camera camera, Func<IslandView> first, float maxDistance = DefaultMaxDistance)
+    /// <param name="maxDistance">Null for what shows the home island.</param>
+    public void SetCameraContext(string ctx, Camera camera, Func<IslandView> first, float? maxDistance = null)
     {
         if (!views.TryGetValue(ctx, out view))
             views[ctx] = view = new(
                 first, IsUnderPointer, static strayed => strayed.Within(MaxCameraPanRadius, IslandCentre))
             {
-                Farthest = maxDistance,
+                Farthest = maxDistance ?? DefaultMaxDistance,
+                FarthestUpright = maxDistance ?? UprightMaxDistance,
                 Middle = static () => Builder.IslandMiddle,
                 HeightAt = pixel => ScreenPointToGridCell(pixel).Alive?.Transform.Position.Y,
             };

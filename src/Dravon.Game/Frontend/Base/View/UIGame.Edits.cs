@@ -49,7 +49,7 @@ public sealed partial class UIGame
 
         if (nextMode == (int)InputMode.Inactive && !UIRoot.IsModalActive() && SelectedCard is { } card
             && SelectedGridCell.Alive?.Parent.Alive?.Cell(card.Location).Alive is { } anchor
-            && !UIContextPanel.Refuses(anchor))
+            && !UIContextPanel.Refuses(anchor) && !UIContextPanel.AutoCollectResources(anchor))
         {
             UIContextPanel.Show();
             return;

@@ -58,7 +58,7 @@ public sealed partial class UIGame
     public bool ShowSelection(GridCell gridCell)
     {
         if (gridCell.BuildingController.Alive is { Host.ActiveInHierarchy: false }
-            || (!LockSelection && UIContextPanel.Refuses(gridCell)))
+            || (!LockSelection && (UIContextPanel.Refuses(gridCell) || UIContextPanel.AutoCollectResources(gridCell))))
             return false;
 
         SelectedPier = null;

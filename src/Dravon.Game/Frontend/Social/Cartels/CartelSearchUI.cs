@@ -20,7 +20,7 @@ public sealed class CartelSearchUI
     {
         None,
 
-        /// <summary>What the last search found, or a new one if that is nothing.</summary>
+        /// <summary>What the last search found.</summary>
         Existing,
         Random,
     }
@@ -39,16 +39,15 @@ public sealed class CartelSearchUI
 
     public void Populate(InitialPopulate initPop)
     {
-        if (initPop == InitialPopulate.Random)
-            searchText = "";
-        buttonEditText.SetText(searchText.Length > 0 ? searchText : TextManager.Msg("CHAT_EnterTextPrompt"));
+        searchText = "";
+        buttonEditText.SetText(TextManager.Msg("CHAT_EnterTextPrompt"));
         uiTextBlockEmpty.TextManagerMessage = "CARTEL_Search_InstructionsPrompt";
         uiTextBlockEmpty.SetShown(true);
         ClearList();
-        if (initPop == InitialPopulate.Existing && ProfileManager.Instance.GetCartelOverviews() is { Count: > 0 })
-            PopulateWithCartels();
-        else if (initPop != InitialPopulate.None)
+        if (initPop == InitialPopulate.Random)
             DoSearch();
+        else if (initPop == InitialPopulate.Existing)
+            PopulateWithCartels();
     }
 
     public UIButton? GetFirstCartelElement() => cartelPanels is [var first, ..] ? first.GetUIButton() : null;

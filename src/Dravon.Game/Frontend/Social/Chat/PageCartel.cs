@@ -74,8 +74,8 @@ public static partial class ChatHelpers
 
         public override void CleanUp()
         {
-            // Who only looks at a cartel comes back to the same list.
-            cartelsToList = ModalLeftStripDialog.AutoShowChatTab == ChatWindow.ActiveTab.Cartel
+            // Who only looks at a cartel of the list comes back to the same. Who looks at their own may leave it there.
+            cartelsToList = availableUI.Active && ModalLeftStripDialog.AutoShowChatTab == ChatWindow.ActiveTab.Cartel
                 ? CartelSearchUI.InitialPopulate.Existing
                 : CartelSearchUI.InitialPopulate.Random;
             searchUI.CleanUp();

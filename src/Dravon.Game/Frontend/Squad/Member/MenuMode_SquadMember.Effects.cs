@@ -4,30 +4,28 @@ namespace Dravon;
 public partial class MenuMode_SquadMember
 {
     const float FailsafeSeconds = 30;
-    const string UnseenKeyPrefix = "UI_SquadMember_UnseenPromotion_";
 
     LevelUpFlash levelUpFlash = null!;
     PromotionEffect promotion = null!;
     PrestigeEffect prestige = null!;
     TimelineController maxLevelTimeline = null!;
 
-    /// <summary>What the next filling of the screen starts.</summary>
-    bool playPromotion, playEvolve;
+    /// <summary>Of the member whose details show.</summary>
+    Due due;
 
-    /// <summary>The promotion of the member whose details show has ended, and was not celebrated yet.</summary>
-    bool hasUnseenPromotion;
+    /// <summary>What is still to come of a promotion: its celebration, and after that the choice of its buff.</summary>
+    enum Due { Nothing, Celebration, Buff }
 
-    static string UnseenKey(MetaCard card) => UnseenKeyPrefix + card.IID;
-
-    /// <summary>Even a crash must not lose the celebration, nor bring it again.</summary>
-    static void MarkUnseen(MetaCard? card, bool unseen)
+    /// <remarks>Settings of older versions hold a word for each.</remarks>
+    static Due DueOf(MetaCard card)
     {
-        if (card == null)
-            return;
-
-        PlayerPrefsHelper.WriteBool(UnseenKey(card), unseen);
-        Prefs.Save();
+        var older = PlayerPrefsHelper.ReadBool($"UI_SquadMember_UnseenPromotion_{card.IID}") ? Due.Celebration
+            : PlayerPrefsHelper.ReadBool($"UI_SquadMember_UnseenBuff_{card.IID}") ? Due.Buff
+            : Due.Nothing;
+        return (Due)PlayerPrefsHelper.ReadInt(DueKey(card), (int)older);
     }
+
+    static string DueKey(MetaCard card) => $"UI_SquadMember_Due_{card.IID}";
 
     static void Restart(TimelineController timeline)
     {
@@ -44,14 +42,29 @@ public partial class MenuMode_SquadMember
         maxLevelTimeline = scene.Need<TimelineController>("PF_HUD_MAXLevel");
     }
 
-    void StartDueEffect()
+    /// <summary>Even a crash must not lose what is due, nor bring it again.</summary>
+    void SetDue(Due what)
     {
-        if (playPromotion && GetSquadCard(-1) is { } card)
-            StartLoad(PlayPromotionEffect_Async(card));
-        else if (playEvolve)
-            StartLoad(CelebrateArrival());
+        due = what;
+        if (GetSquadCard(-1) is not { } card)
+            return;
 
-        playPromotion = playEvolve = false;
+        PlayerPrefsHelper.WriteInt(DueKey(card), (int)what);
+        Prefs.Save();
+    }
+
+    /// <summary>As soon as the promotion has ended and nothing else is in the way.</summary>
+    void ShowWhatIsDue()
+    {
+        if (due == Due.Nothing || !IsFree || Stages.IsSwiping
+            || GetSquadCard(-1) is not { } card || card.UnderConstruction())
+            return;
+
+        // The end of a transition would swallow the white flash.
+        if (due == Due.Celebration && !TransitionInActive && !TransitionOutActive)
+            OnFinishedPromotion();
+        else if (due == Due.Buff && card.BuffCount > 0)
+            generalBuffs.OfferNewestBuff(card);
     }
 
     void UpdateEffects()
@@ -85,11 +98,6 @@ public partial class MenuMode_SquadMember
 
     Steps PlayPromotionEffect_Async(MetaCard card)
     {
-        var bringsBuff =
-            card.BuffCount > 0 && StepOf(card) is { } step && step.Rank == SquadCardDefinition.GetMaxRank(step);
-        if (bringsBuff)
-            GeneralBuffPanel.MarkUndecided(card);
-
         promotion.Show(card);
         Celebrate();
 
@@ -105,7 +113,7 @@ public partial class MenuMode_SquadMember
                 continue;
 
             counting = false;
-            if (bringsBuff)
+            if (due == Due.Buff)
                 generalBuffs.OfferNewestBuff(card);
         }
     }

@@ -8,31 +8,17 @@ public partial class MenuMode_SquadMember
     /// </summary>
     sealed class GeneralBuffPanel(SceneObject scene)
     {
-        const string UndecidedKeyPrefix = "UI_SquadMember_UnseenBuff_";
-
         readonly XUIPurchaseButton buttonAddBuff = new(), buttonChangeBuff = new();
         readonly UIElement uiGridGeneralBuffs = scene.Need<UIElement>("Grid: GeneralBuffs");
         readonly UIElement uiGridBottomStrip = scene.Need<UIElement>("Grid: Bottom Strip");
         readonly UITextBlock uiTextBlockBuff = scene.Need<UITextBlock>("TextBlock:BuffName");
         readonly UITextBlock uiTextBlockStarLevel = scene.Need<UITextBlock>("TextBlock: BigStarGeneral");
 
-        string offeredKey = "";
-
         public bool IsShowing => uiGridGeneralBuffs.Visibility == UIElement.VisibilityType.Visible;
-
-        /// <summary>The player has left before they had kept the buff, or had even seen it.</summary>
-        public static bool IsUndecided(MetaCard card) =>
-            card.BuffCount > 0 && !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UndecidedKey(card));
-
-        public static void MarkUndecided(MetaCard card) => Mark(UndecidedKey(card), undecided: true);
 
         public void Bind(Action onAdd, Action onChange)
         {
-            buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ =>
-            {
-                Mark(offeredKey, undecided: false);
-                onAdd();
-            });
+            buttonAddBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Accept"), _ => onAdd());
             buttonChangeBuff.Bind(uiGridGeneralBuffs.Host.Need<UIButton>("UI Purchase Button: Change"), _ => onChange());
         }
 
@@ -41,7 +27,6 @@ public partial class MenuMode_SquadMember
         public void OfferNewestBuff(MetaCard card)
         {
             Show(true);
-            offeredKey = UndecidedKey(card);
             buttonAddBuff.PopulateForText(TextManager.Msg("SQUADEVO_AcceptBuff"));
             buttonChangeBuff.PopulateForCommodity(
                 MetaConstsManager.MetaConsts.SquadGeneralSpinBuffCost.FirstOrDefault(CommodityAmount.Free),
@@ -58,15 +43,6 @@ public partial class MenuMode_SquadMember
             OfferNewestBuff(card);
             Audio.Post("Hud/Skill_RankUp");
             uiTextBlockBuff.PopUp(from: 0.5f);
-        }
-
-        static string UndecidedKey(MetaCard card) => UndecidedKeyPrefix + card.IID;
-
-        /// <summary>Even a crash must not keep the player from choosing, nor ask again.</summary>
-        static void Mark(string key, bool undecided)
-        {
-            PlayerPrefsHelper.WriteBool(key, undecided);
-            Prefs.Save();
         }
 
         void Show(bool shown)

@@ -81,7 +81,7 @@ public partial class MenuMode_SquadMember
     {
         var trainee = GetSquadCard(-1);
         NoticePromotion(trainee);
-        MarkUnseen(trainee, true);
+        SetDue(Due.Celebration);
         if (trainee?.UnderConstruction() == true)
         {
             BehindWhite(ShowPromoted);
@@ -111,14 +111,24 @@ public partial class MenuMode_SquadMember
     void OnFinishedPromotion()
     {
         EndPromotionLesson();
-        hasUnseenPromotion = false;
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {
-            MarkUnseen(GetSquadCard(-1), false);
-            playPromotion = StepOf(GetSquadCard(-1)) is { Rank: not 1 };
+            if (GetSquadCard(-1) is not { } card || StepOf(card) is not { } step)
+                return;
+
+            var bringsBuff = card.BuffCount > 0 && step.Rank == SquadCardDefinition.GetMaxRank(step);
+            SetDue(bringsBuff ? Due.Buff : Due.Nothing);
             ShowAfresh(refreshCharacterModel: false);
+            if (step.Rank > 1)
+                StartLoad(PlayPromotionEffect_Async(card));
         });
+    }
+
+    void OnKeepBuff()
+    {
+        SetDue(Due.Nothing);
+        RefillDetails();
     }
 
     void OnEvolve(string transmuteID)
@@ -126,11 +136,12 @@ public partial class MenuMode_SquadMember
         Audio.Post("Hud/Promote_Complete");
         BehindWhite(() =>
         {
-            playEvolve = true;
             if (StepOf(Pairs.Name(transmuteID)) is { } target)
                 TurnTo(target);
 
+            ItemInfoStrip.ForgetFigures();
             ShowAfresh(refreshCharacterModel: true);
+            StartLoad(CelebrateArrival());
         });
     }
 

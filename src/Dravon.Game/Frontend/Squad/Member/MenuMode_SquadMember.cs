@@ -19,9 +19,6 @@ public partial class MenuMode_SquadMember : MenuMode
 
     bool closeButtonPressed;
 
-    /// <summary>The member whose details show has a buff that the player has not yet kept or exchanged.</summary>
-    bool hasUndecidedBuff;
-
     static MenuMode_SquadMember() => GameLoop.OnReset(() => (SquadCardList, CurrSquadIdx) = ([], 0));
 
     /// <summary>The cards that the player can swipe through.</summary>
@@ -83,9 +80,9 @@ public partial class MenuMode_SquadMember : MenuMode
         ItemInfoStrip.OnBegin(previousMode);
         ItemInfoStrip.Bind(
             UiScene.Need("UI Item Info Strip"), OnClickLevelUp, OnClickFinishNow,
-            onFinishedPromotion: () => hasUnseenPromotion = true, onMaxLevel: null, showHP: true);
+            onFinishedPromotion: () => due = Due.Celebration, onMaxLevel: null, showHP: true);
         ItemInfoStrip.GetPurchaseButtonLevelUp().SetDisabledClickHandler(OnClickDisabledLevelUp);
-        generalBuffs.Bind(RefillDetails, OnChangeBuff);
+        generalBuffs.Bind(OnKeepBuff, OnChangeBuff);
         PopulateFirstTime(refreshCharacterModel: true);
         AddButtonHandlers();
 
@@ -98,14 +95,7 @@ public partial class MenuMode_SquadMember : MenuMode
     {
         base.Update(menu);
 
-        // The end of a transition would swallow the white flash of a promotion that ends meanwhile.
-        if (!TransitionInActive && !TransitionOutActive)
-        {
-            ItemInfoStrip.Update();
-            if (hasUnseenPromotion && !Stages.IsSwiping && IsFree)
-                OnFinishedPromotion();
-        }
-
+        ItemInfoStrip.Update();
         SetNormalCamera();
         View.Update();
         UpdateRotation();
@@ -117,12 +107,7 @@ public partial class MenuMode_SquadMember : MenuMode
         if (GetSquadCard(-1) is { BuffCount: > 0 } card && !card.UnderConstruction() && CanBeginTransitionIn())
             TutorialDialog.DoGeneralBuff();
 
-        if (hasUndecidedBuff && !Stages.IsSwiping && IsFree && GetSquadCard(-1) is { } promoted)
-        {
-            hasUndecidedBuff = false;
-            generalBuffs.OfferNewestBuff(promoted);
-        }
-
+        ShowWhatIsDue();
         if (!IsFiring && CanMoveCharacter())
             touch.UpdateSwipe();
     }
@@ -236,15 +221,12 @@ public partial class MenuMode_SquadMember : MenuMode
 
         // Only a prestige ends in the first rank. Whoever starts again has not become weaker.
         var prestiged = promoted && step.Rank == 1 && !card.UnderConstruction();
-        ItemInfoStrip.Populate(card, showDeltas: !pickSquad && !prestiged && !playEvolve, maxHP, maxATK, pickSquad);
+        ItemInfoStrip.Populate(card, showDeltas: !pickSquad && !prestiged, maxHP, maxATK, pickSquad);
         ItemInfoStrip.ShowMaxLevel(false);
         ItemInfoStrip.ShowMedals(!pickSquad);
 
         if (prestiged)
-        {
-            playPromotion = false;
             StartLoad(PlayPrestigeEffect(card, step));
-        }
 
         generalBuffs.Hide();
     }
@@ -283,7 +265,6 @@ public partial class MenuMode_SquadMember : MenuMode
         StartLoad(Stages.Fill(refreshCharacterModel));
         MenuController.ForceUIRootUpdate(ModeScene);
         View.CutTo(StageCamera.NormalCameraName);
-        StartDueEffect();
         floor?.Show(true);
         ShowTestFireHint();
     }
@@ -297,8 +278,7 @@ public partial class MenuMode_SquadMember : MenuMode
 
         showingIID = card.IID;
         PopulateSquadMemberDetailsFromCard(card, promoted, pickSquad: false, maxHP: -1, maxATK: -1);
-        hasUndecidedBuff = GeneralBuffPanel.IsUndecided(card);
-        hasUnseenPromotion = !card.UnderConstruction() && PlayerPrefsHelper.ReadBool(UnseenKey(card));
+        due = DueOf(card);
     }
 
     void RefillDetails()

@@ -75,8 +75,11 @@ public abstract class XUIItemInfoStrip
     public void OnBegin(int prevMode)
     {
         if (prevMode != (int)MenuModes.SquadMember)
-            compared = null;
+            ForgetFigures();
     }
+
+    /// <summary>The next card has become neither stronger nor weaker.</summary>
+    public void ForgetFigures() => compared = null;
 
     public void CleanUp()
     {

@@ -165,14 +165,13 @@ public sealed partial class IslandCards
 
     public int[,]? GetShuffleZones() => shuffleZones;
 
-    public int CountAvailableHQTurretSlots()
+    /// <param name="coming">Counted as if the island had them already.</param>
+    public int CountAvailableHQTurretSlots(string[]? coming = null)
     {
-        var level = LevelOf($"{AttributeCardDefinition.Turrets}_0");
-        foreach (var card in CardsByPartialID(CardTypes.Attribute, AttributeCardDefinition.Turrets))
-            level = Math.Max(level, LevelOf(card.FID));
+        var held = CardsByPartialID(CardTypes.Attribute, AttributeCardDefinition.Turrets).Select(card => card.FID)
+            .Concat(coming?.Where(id => id.HasPrefix(AttributeCardDefinition.Turrets)) ?? []);
+        var level = held.Max(id => Catalog.CardDefinition<AttributeCardDefinition>(id)?.Level) ?? 0;
         return Math.Min(MostHQTurretSlots, level + 1);
-
-        static int LevelOf(string id) => Catalog.CardDefinition<AttributeCardDefinition>(id)?.Level ?? 0;
     }
 
     public bool LayoutValid() => !Array.Exists(Buildings, card => card.GetRemoved());
