@@ -227,7 +227,7 @@ public sealed partial class WorldCheck
         var steps = Rows<TutorialEventManager.TutorialData>("TutorialData");
         foreach (var step in steps)
         {
-            Expect(Lesson.Exists(step.FriendlyID), step.FriendlyID, "no Lesson has that id");
+            Expect(Lesson.Find(step.FriendlyID) != null, step.FriendlyID, "no Lesson has that id");
             Expect(step.OnBoardingSet.Contains(0), step.FriendlyID, "it is not in set 0");
             ExpectConditions(step.Criteria, step.FriendlyID);
             ExpectKnown(

@@ -5,35 +5,40 @@ namespace Dravon;
 /// <param name="Wait">Seconds until the hand shows.</param>
 /// <param name="DragTo">It shows a drag from the one to the other.</param>
 public readonly record struct HandSpot(
-    UIElement? Element, UITutorialArrow.Position Side, float Wait = 0, UIElement? DragTo = null);
+    UIElement? Element, UITutorialArrow.Position Side, float Wait = 0, UIElement? DragTo = null)
+{
+    /// <summary>The hand points there in place of an element.</summary>
+    public (Transform Parent, Vector3 LocalPosition, Vector3 MarkOffset)? Place { get; private init; }
 
-/// <summary>A mark that floats over a place in the world, where a screen can send the hand.</summary>
+    public static HandSpot Over(Transform parent, Vector3 localPosition, Vector3 markOffset) =>
+        new(null, UITutorialArrow.Position.Above) { Place = (parent, localPosition, markOffset) };
+}
+
+/// <summary>A mark that floats over a place in the world, for the hand to point at.</summary>
 public sealed class HandMark
 {
     SceneObject? tracker;
     Transform? over;
 
-    public UIElement? Element => tracker.Alive?.Get<UICanvasDrawer>().Alive?.DrawableElement;
-
-    public HandSpot Spot => new(Element, UITutorialArrow.Position.Above);
-
-    /// <returns>False if it stands there already.</returns>
-    public bool Set(Transform parent, Vector3 localPosition, Vector3 offset)
+    /// <summary>It stays if it stands over that object already.</summary>
+    /// <returns>Null until it is drawn.</returns>
+    public UIElement? Set(Transform parent, Vector3 localPosition, Vector3 offset)
     {
-        if (tracker != null && over == parent)
-            return false;
+        if (tracker == null || over != parent)
+        {
+            Remove();
+            (tracker, over) = (new("Hand Mark"), parent);
+            tracker.Transform.SetParent(parent);
+            tracker.Transform.LocalPosition = localPosition;
 
-        Remove();
-        (tracker, over) = (new("Hand Mark"), parent);
-        tracker.Transform.SetParent(parent);
-        tracker.Transform.LocalPosition = localPosition;
+            // An object of its own: a copy of the tracker would bring a drawer along, which would copy itself in turn.
+            var mark = new SceneObject("Hand Mark").Add<UIGrid>();
+            mark.Transform.SetParent(tracker.Transform);
+            mark.FixedSize = new(10, 10);
+            UICanvasDrawerHelper.AttachCanvasDrawer(tracker, mark, offset);
+        }
 
-        // An object of its own: a copy of the tracker would bring a drawer along, which would copy itself in turn.
-        var mark = new SceneObject("Hand Mark").Add<UIGrid>();
-        mark.Transform.SetParent(tracker.Transform);
-        mark.FixedSize = new(10, 10);
-        UICanvasDrawerHelper.AttachCanvasDrawer(tracker, mark, offset);
-        return true;
+        return tracker.Get<UICanvasDrawer>().Alive?.DrawableElement;
     }
 
     public void Remove()

@@ -4,8 +4,12 @@ using TutorialData = Dravon.TutorialEventManager.TutorialData;
 namespace Dravon;
 
 /// <summary>Something that the guides teach or remind of, and the hand leads to.</summary>
-/// <remarks>When it is due and what it is about stands in TutorialData.JSON; a reminder has no step there.</remarks>
-public sealed class Lesson
+/// <remarks>
+/// It is due while the criteria of its row in TutorialData.JSON hold; a reminder has no row. The guides speak of the first
+/// that is due whenever the player comes home or a lesson ends there. It ends where the player does what it teaches, or when
+/// their cards show it: for good, or until the next visit home if it cannot be paid.
+/// </remarks>
+public sealed partial class Lesson
 {
     static readonly List<Lesson> InOrder = [];
 
@@ -15,7 +19,7 @@ public sealed class Lesson
         BuildTurret = new("buildTurretOnPath", MenuModes.MainMenu, DoBuildTurret),
         PlayMission2 = new("playMission2_1", MenuModes.Archipelago, DoPlayMission2),
         EnterName = new("enterName_1", MenuModes.MainMenu, DoEnterName_1),
-        CollectLoot = new("collectLoot", MenuModes.MainMenu, DoCollectLoot, afterWords: true),
+        CollectLoot = new("collectLoot", start: DoCollectLoot, afterWords: true),
         PickSquadCard = new("pickSquadCard_1", start: DoPickSquadCard_1, afterWords: true),
         UpgradeTurret = new("upgradeTurret", MenuModes.MainMenu, DoUpgradeTurret),
         PlayMission3 = new("playMission3_1", MenuModes.Archipelago, DoPlayMission3_1),
@@ -25,7 +29,7 @@ public sealed class Lesson
         PlayMissionD = new("playMissionD_1", MenuModes.Archipelago, DoPlayMissionD_1),
         FreeGems = new("freeGems", MenuModes.MainMenu, DoFreeGems, afterWords: true),
         PlayBootCamp = new("playBootCamp_1", MenuModes.Archipelago, DoPlayBootCamp_1),
-        Quests = new("quests_1", MenuModes.MainMenu, DoQuests_1, afterWords: true),
+        Quests = new("quests_1", start: DoQuests_1, afterWords: true),
         PushRequests = new("pushRequests", start: DoPushRequests),
         UpgradeHQ = new("upgradeHQ_1", MenuModes.MainMenu, DoUpgradeHQ_1, afterWords: true),
         UpgradeSquad = new("upgradeSquad_1", MenuModes.Squad, DoUpgradeSquad_1),
@@ -33,12 +37,12 @@ public sealed class Lesson
         PlayMission4 = new("playMission4_1", MenuModes.Archipelago, DoPlayMission4_1),
         PlayAdvBootCamp = new("playAdvBootCamp_1", MenuModes.Archipelago, DoPlayAdvBootCamp_1),
         PromoteSquad = new("promoteSquad_1", MenuModes.Squad, DoPromoteSquad),
-        PierPvPUnlock = new("pierPVPUnlock", MenuModes.MainMenu, DoPierPVPUnlock, afterWords: true),
+        PierPvPUnlock = new("pierPVPUnlock", start: DoPierPVPUnlock, afterWords: true),
         JoinCartel = new("joinClan", start: DoJoinCartel, afterWords: true),
         RateGame = new("rateGame", start: DoRateGame),
         EquipSquad = new("equipSquad", MenuModes.Squad, DoEquipSquad, afterWords: true),
-        CollectBarge = new("collectBarge", MenuModes.MainMenu, DoCollectBarge, afterWords: true),
-        BargesFull = new("bargesFull", MenuModes.MainMenu, DoBargesFull, afterWords: true);
+        CollectBarge = new("collectBarge", start: DoCollectBarge, afterWords: true),
+        BargesFull = new("bargesFull", start: DoBargesFull, afterWords: true);
 
     /// <summary>A place or an event gives these.</summary>
     public static readonly Lesson
@@ -60,6 +64,8 @@ public sealed class Lesson
 
     readonly Func<bool>? start;
     readonly bool afterWords;
+
+    /// <summary>It was out of reach when the guides last looked, or has been since.</summary>
     bool isPutOff;
 
     static Lesson() => GameLoop.OnReset(() =>
@@ -68,8 +74,8 @@ public sealed class Lesson
         InOrder.ForEach(static lesson => lesson.isPutOff = false);
     });
 
-    /// <param name="screen">Where the hand leads; none if the guides only speak, or the screen does not matter.</param>
-    /// <param name="start">For the guides, on the home island: true if they have begun. It also gives up what is idle.</param>
+    /// <param name="screen">Where the hand calls the player from any other. Without, it only waits where its spot is.</param>
+    /// <param name="start">For the guides, on the home island: true if they have begun.</param>
     /// <param name="afterWords">The hand waits for the guides, and goes with <see cref="End"/>.</param>
     Lesson(string id, MenuModes screen = MenuModes.NoMode, Func<bool>? start = null, bool afterWords = false)
     {
@@ -96,9 +102,6 @@ public sealed class Lesson
     /// <summary>Null for a reminder.</summary>
     public TutorialData? Step => Lessons.GetData(ID);
 
-    /// <summary>The mission, building or member that it is about.</summary>
-    public string? Target => Step?.Target;
-
     public bool IsDue
     {
         get
@@ -114,18 +117,34 @@ public sealed class Lesson
     public bool IsCurrent => Current == this;
 
     /// <summary>The hand has nothing more to show for it.</summary>
-    public bool IsOver => afterWords ? given != this : IsLearnt;
+    public bool IsOver => given != this && (afterWords || isPutOff || IsLearnt);
 
     static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
-    /// <summary>For the content check.</summary>
-    public static bool Exists(string id) => InOrder.Exists(lesson => lesson.ID == id);
+    public static Lesson? Find(string id) => InOrder.Find(lesson => lesson.ID == id);
 
-    /// <summary>Has the guides speak of the first that is due. What the player cannot pay for now is put off.</summary>
+    /// <summary>Has the guides speak of the first that is due.</summary>
     public static bool StartNext()
     {
-        InOrder.ForEach(static lesson => lesson.isPutOff = IsOutOfReach(lesson));
+        FollowCards();
+        InOrder.ForEach(static lesson => lesson.isPutOff = lesson.IsOutOfReach);
         return InOrder.Exists(static lesson => lesson.start?.Invoke() == true);
+    }
+
+    /// <summary>For whenever the player's cards have changed: ends what they show to be done, or to be out of reach.</summary>
+    public static void FollowCards()
+    {
+        var led = Current;
+        foreach (var done in InOrder.FindAll(static lesson => lesson is { IsLearnt: false, IsDone: true }))
+            done.Learn();
+        while (Current is { IsOutOfReach: true } lesson)
+        {
+            lesson.End();
+            lesson.isPutOff = true;
+        }
+
+        if (led?.IsOver == true)
+            MenuMode_MainMenu.LeaveLesson();
     }
 
     /// <summary>Whatever the guides have begun is over, learnt or not.</summary>
@@ -151,7 +170,7 @@ public sealed class Lesson
         return true;
     }
 
-    /// <summary>Ends it for good.</summary>
+    /// <summary>Ends it for good. At home the next that is due comes as soon as the player is free.</summary>
     public void Learn()
     {
         End();
@@ -159,21 +178,6 @@ public sealed class Lesson
             return;
 
         Lessons.Consume(ID);
-        GoOn();
-    }
-
-    /// <summary>Ends it for now.</summary>
-    public void PutOff()
-    {
-        End();
-        isPutOff = true;
-        GoOn();
-    }
-
-    /// <summary>At home the next that is due comes as soon as the player is free.</summary>
-    static void GoOn()
-    {
-        if (MenuController.GetMode() == MenuModes.MainMenu)
-            MenuMode_MainMenu.CheckForLessons();
+        MenuMode_MainMenu.CheckForLessons();
     }
 }

@@ -35,13 +35,20 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     public bool IsActive(string id) => IsActive(GetData(id));
 
+    /// <summary>That step, or the one with "_1" after its id; likewise below.</summary>
+    public bool IsActiveEither(string id) => IsActive(id) || IsActive($"{id}_1");
+
     /// <returns>Null unless the step is active.</returns>
     public TutorialData? GetActive(string id) => GetData(id) is { } step && IsActive(step) ? step : null;
+
+    public TutorialData? GetActiveEither(string id) => GetActive(id) ?? GetActive($"{id}_1");
 
     /// <summary>The last of the file comes first.</summary>
     public List<TutorialData> GetActive() => [.. TutorialSteps.Where(IsActive).Reverse()];
 
     public bool IsComplete(string friendlyID) => !DebugNewTutorial || IsDone(GetData(friendlyID));
+
+    public bool IsCompleteEither(string friendlyID) => IsComplete(friendlyID) || IsComplete($"{friendlyID}_1");
 
     /// <summary>It waits for its criteria, or for another kind of introduction.</summary>
     public bool IsPending(string friendlyID) =>
@@ -49,6 +56,13 @@ public sealed partial class TutorialEventManager : MonoSingletonAuto<TutorialEve
 
     /// <summary>What the hand leads to; empty if there is nothing.</summary>
     public static string GetActiveTutorialID() => Lesson.Current?.ID ?? "";
+
+    /// <summary>Leads the hand to that lesson, as the guides do; with an empty id, to whichever is due.</summary>
+    public static void SetActiveTutorialID(string tutID)
+    {
+        Lesson.EndGiven();
+        Lesson.Find(tutID)?.Give();
+    }
 
     /// <summary>Whether that has happened since the program started.</summary>
     public bool CheckDone(string marker) => doneEvents.Contains(marker);

@@ -21,6 +21,7 @@ public sealed partial class UITutorialArrow : Script
     static readonly Vector2 Middle = new(0.5f), Mirrored = new(-1, 1);
     static UITutorialArrow? instance;
 
+    readonly HandMark mark = new();
     UIElement uiThis = null!;
     UIImage uiImage = null!;
     TimelineController leap = null!;
@@ -55,6 +56,9 @@ public sealed partial class UITutorialArrow : Script
 
     public static void OnMenuModeChanged() =>
         instance.Alive?.fadeInTimer = MathF.Min(instance!.fadeInTimer, LongestWaitOnNewScreen);
+
+    /// <summary>Has the screen bring the target into view once more.</summary>
+    public static void ShowAgain() => instance.Alive?.uiElementToTrack = null;
 
     /// <summary>True from the moment it is given a target, even before it shows.</summary>
     public static bool IsActive() => TrackElement() != null;
@@ -133,15 +137,10 @@ public sealed partial class UITutorialArrow : Script
     }
 
     /// <summary>A dialog comes before the screen below it, and the strips lead to the screen that the lesson is for.</summary>
-    static HandSpot? SpotFor(Lesson lesson)
-    {
-        if (MenuController.CachedInstance.Alive?.RawLogicMode(MenuController.GetMode()) is not { TransitionOutActive: false } screen)
-            return null;
-
-        return TutorialDialog.SpotFor(lesson) ?? (MenuMode_MainMenu.AwaitsGuides ? null
+    static HandSpot? SpotFor(Lesson lesson, MenuMode screen) =>
+        TutorialDialog.SpotFor(lesson) ?? (MenuMode_MainMenu.AwaitsGuides ? null
             : ModalShopDialog.SpotFor(lesson) ?? ModalDialogBase.InFront.Alive?.SpotFor(lesson) ?? screen.SpotFor(lesson)
                 ?? ModalLeftStripDialog.SpotFor(lesson) ?? ModalBottomStripDialog.SpotFor(lesson));
-    }
 
     void Ask()
     {
@@ -150,14 +149,22 @@ public sealed partial class UITutorialArrow : Script
             return; // the guides are speaking
 
         lesson = Lesson.Current;
-        var spot = lesson == null ? default : SpotFor(lesson) ?? default;
-        if (spot.Element != uiElementToTrack || spot.DragTo != uiElementToTrack2)
+        var screen = MenuController.CachedInstance.Alive?.RawLogicMode(MenuController.GetMode());
+        var spot = lesson == null || screen is not { TransitionOutActive: false } ? default : SpotFor(lesson, screen) ?? default;
+        var element = spot.Element;
+        if (spot.Place is var (parent, place, offset))
+            element = mark.Set(parent, place, offset);
+        else
+            mark.Remove();
+
+        if (element != uiElementToTrack || spot.DragTo != uiElementToTrack2)
         {
             (untilLook, untilDoubt, scaleIn, moveT, fadeInTimer) = (0, 0, 0, 0, spot.Wait);
             uiImage.Visibility = VisibilityType.Hidden;
+            screen?.OnHandMoved(spot);
         }
 
-        (uiElementToTrack, uiElementToTrack2, position) = (spot.Element, spot.DragTo, spot.Side);
+        (uiElementToTrack, uiElementToTrack2, position) = (element, spot.DragTo, spot.Side);
     }
 
     void FadeIn(bool hasTarget)

@@ -45,17 +45,8 @@ public static class UITutorialArrowHelpers
                 || Nag(Lessons.MissionsSinceInboxNag, Tunables.MinInboxNagInterval, DoInboxNag));
     }
 
-    /// <summary>The mission that a lesson wants played. A lesson whose mission has no more to teach is over.</summary>
-    public static string? GetFocusOn_ArchipelagoMissions()
-    {
-        if (Lesson.DueMission is not { } lesson)
-            return null;
-        if (WantsMission(lesson))
-            return lesson.Target;
-
-        lesson.Learn();
-        return null;
-    }
+    /// <summary>The mission that a lesson wants played.</summary>
+    public static string? GetFocusOn_ArchipelagoMissions() => Lesson.DueMission?.Target;
 
     /// <summary>The mission whose plot the map points at, or the Carrier's.</summary>
     public static string? GetFocusOn_Archipelago() =>

@@ -216,6 +216,22 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Of_two_guns_either_may_be_raised()
+    {
+        using var game = Before("upgradeTurret", player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            PreparedPlayers.FinishTutorial(player);
+            player.Grant(["buildingGunSprinkler_1"]);
+        });
+
+        game.Edit(player => player.FindByFID("buildingGunSprinkler_1")!.FID = "buildingGunSprinkler_2");
+        game.Driver.Wait(0.1f);
+
+        Assert.True(Lessons.IsComplete("upgradeTurret"));
+    }
+
+    [Fact]
     public void The_hand_brings_a_player_back_to_the_barge_who_has_looked_elsewhere()
     {
         using var game = Before("collectLoot", player => LessonSteps.Prepare(player, "collectLoot"));
@@ -351,7 +367,7 @@ public sealed class LaterLessonTests
         new Novice(game).PlayUntil(() => UITutorialArrow.IsActive() && !TutorialDialog.IsActiveCheap(), mostMoves: 5);
 
         game.Run("tap \"Button:Build\"");
-        game.Player.FindCard(Commodities.Gold)!.Value = 0;
+        game.Edit(player => player.Holds(Commodities.Gold, 0));
         game.Driver.Wait(2);
         Assert.True(UIBuildDialog.IsShowing());
         Assert.False(TutorialDialog.IsActiveCheap() || UITutorialArrow.IsActive());
@@ -817,6 +833,55 @@ public sealed class LaterLessonTests
     }
 
     [Theory]
+    [InlineData("squad0001_1_1", true)]
+    [InlineData("squad0002_1_1", false)] // his medals are red
+    public void Who_has_spent_the_first_medals_is_told_where_the_pupil_finds_more(string member, bool isTold)
+    {
+        using var game = Before("upgradeSquad_1", player =>
+        {
+            LessonSteps.Junior(player);
+            player.Give(Commodities.Lessons, 3);
+            player.Holds("commodityMedalBlue", 20);
+            player.Holds("commodityMedalRed", 20);
+        });
+        game.Driver.WaitFor("Guide");
+        while (TutorialDialog.IsActiveCheap())
+            game.Run("tap \"Guide\"\nwait 1");
+        var card = Profile.SquadCards.First(card => card.FID == member);
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([card.IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+        game.WaitForScreen(MenuModes.SquadMember);
+        game.Run("wait 2");
+        while (TutorialDialog.IsActiveCheap())
+            game.Run("tap \"Guide\"\nwait 1");
+
+        game.Run("tap \"UI Purchase Button\"\nwait 3");
+
+        Assert.True(Lessons.IsComplete("upgradeSquad_1"));
+        Assert.Equal(isTold, TutorialDialog.IsActiveCheap());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_for_the_first_promotion_is_told_once_where_the_medals_are()
+    {
+        using var game = Before("promoteSquad_1", player =>
+        {
+            LessonSteps.Prepare(player, "promoteSquad_1");
+            player.Holds("commodityMedalBlue", 10);
+        });
+        var pupil = Profile.SquadCards.First(card => card.FID == "squad0001_1_5");
+        (MenuMode_SquadMember.SquadCardList, MenuMode_SquadMember.CurrSquadIdx) = ([pupil.IID], 0);
+        MenuController.TransitionToMode(MenuModes.SquadMember);
+
+        game.Run("tap \"UI Purchase Button\"\nwait for \"Guide\"\ntap \"Guide\"\nwait 1\ntap \"Button:Cancel\"\nwait 1");
+        game.Run("tap \"UI Purchase Button\"\nwait 2");
+
+        Assert.False(TutorialDialog.IsActiveCheap());
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
     [InlineData("upgradeSquad_1", "squad0001_1_1", "squad0017_1_2")]
     [InlineData("upgradeSquadB_1", "squad0001_1_2", "squad0017_1_2")]
     [InlineData("promoteSquad_1", "squad0001_1_5", "squad0017_2_6")]
@@ -863,24 +928,43 @@ public sealed class LaterLessonTests
     }
 
     [Theory]
-    [InlineData("promoteSquad_1")]
-    [InlineData("pierPVPUnlock")]
-    [InlineData("bargesFull")]
-    public void Who_would_rather_do_something_else_hears_of_the_lesson_once_and_then_finds_the_hand(string step)
+    [InlineData("promoteSquad_1", "Button: Squad")]
+    [InlineData("pierPVPUnlock", "")]
+    [InlineData("bargesFull", "")]
+    public void Who_would_rather_do_something_else_hears_of_the_lesson_once_and_then_finds_the_hand(string step, string calls)
     {
         using var game = Before(step, player => LessonSteps.Prepare(player, step));
         game.Driver.WaitFor("Guide");
         while (TutorialDialog.IsActiveCheap())
             game.Run("tap \"Guide\"\nwait 1");
-        Assert.True(UITutorialArrow.IsActive());
+        game.WaitUntil(UITutorialArrow.IsActive, "the hand", seconds: 3);
 
         MenuController.TransitionToMode(MenuModes.Gacha);
         game.WaitForScreen(MenuModes.Gacha);
+        game.Run("wait 1");
+        Assert.Equal(calls, UITutorialArrow.TrackElementName());
         MenuController.TransitionToMode(MenuModes.MainMenu);
         game.WaitForScreen(MenuModes.MainMenu);
         game.Run("wait 3");
 
         Assert.Equal((false, true), (TutorialDialog.IsActiveCheap(), UITutorialArrow.IsActive()));
+    }
+
+    [Fact]
+    public void A_look_at_the_other_squad_does_not_end_the_lesson()
+    {
+        using var game = Before("promoteSquad_1", player => LessonSteps.Prepare(player, "promoteSquad_1"));
+        new Novice(game).PlayUntil(() => MenuController.GetMode() == MenuModes.Squad, mostMoves: 5);
+
+        game.Run("""
+            wait for "Arrow"
+            tap "Button: Select Barrack 1"
+            wait 1
+            tap "Button: Select Barrack 0"
+            wait for "Arrow"
+            """);
+
+        Assert.True(Lesson.PromoteSquad.IsCurrent);
     }
 
     [Fact]

@@ -8,15 +8,7 @@ public sealed partial class MenuMode_MainMenu
     // Any higher, and the finger seems to point at whatever stands behind a low building.
     static readonly Vector3 OverBuilding = new(0, 1.5f, 0), OverBarge = new(0, 1, 0), OverPier = new(0, 1, -7);
 
-    readonly HandMark mark = new();
-
-    /// <summary>The last one that the camera has gone to after the words of its lesson.</summary>
-    SceneObject? shownBarge;
-
-    /// <summary>The camera has yet to go to the barge.</summary>
-    bool bringsBarge;
-
-    /// <summary>Since the player has come home.</summary>
+    /// <summary>Since the player has come home, or the last lesson has ended here.</summary>
     bool guidesHadTheirTurn;
 
     /// <summary>The hand comes after their words.</summary>
@@ -35,39 +27,50 @@ public sealed partial class MenuMode_MainMenu
     public static void CheckForLessons() =>
         Unasked.Show(Unasked.Turn.Lesson, () => CheckForNewTutorial(MenuModes.MainMenu));
 
+    /// <summary>The hand's lesson is over. At home its panel closes, and the guides speak before the hand comes again.</summary>
+    public static void LeaveLesson()
+    {
+        if (MenuController.GetMode() != MenuModes.MainMenu)
+            return;
+
+        if (UIContextPanel.IsShowing())
+            TutorialDialog.Deselect();
+        Home?.guidesHadTheirTurn = false;
+        CheckForLessons();
+    }
+
     /// <summary>For a player who asks for it at home. A pier or a barge of a lesson would then lie under the strip.</summary>
     public static void ShowIsland()
     {
         UIGame.Instance.Alive?.ShowIsland();
         if (!TutorialDialog.IslandInteractionRequired())
-            Home?.mark.Remove(); // the camera goes there again
+            UITutorialArrow.ShowAgain();
     }
 
     /// <summary>Whether the player can pay for that building's next level.</summary>
     public static bool IsBuildingAffordable(BuildingCardDefinition? definition) =>
         ProfileManager.Instance.Rules.CanAfford(definition?.LevelUpCost ?? []);
 
-    public override HandSpot? SpotFor(Lesson lesson)
-    {
-        if (TutorialDialog.IsSettled(lesson))
-        {
-            Unasked.Show(Unasked.Turn.Lesson, () => TutorialDialog.Leave(lesson));
-            return null;
-        }
+    public override HandSpot? SpotFor(Lesson lesson) =>
+        lesson == Lesson.SecondBuilder ? SpotForBuilder()
+        : lesson.Building is { } building ? SpotForBuilding(building, lesson.Standing)
+        : lesson == Lesson.FreeGems ? new(ResourceManager.Instance.GetGemShopButton(), Below)
+        : lesson == Lesson.PierPvPUnlock && UIContextPanel.IsShowing() && UIGame.Instance.SelectedPier != null
+            ? new(UIContextPanel.GetShufflePier(), Right) // above it stands what the path does
+        : UIContextPanel.IsShowing() || UIBuildDialog.IsShowing() ? null // it may lie over the pier, the barge or the quest
+        : lesson == Lesson.Quests ? new(UIQuestPanel.Instance.Alive?.GetButton(), Below)
+        : lesson == Lesson.PierPvPUnlock ? SpotOverPier()
+        : lesson == Lesson.CollectLoot || lesson == Lesson.BargesFull || lesson == Lesson.CollectBarge ? SpotOverBarge()
+        : null;
 
-        var spot = lesson == Lesson.SecondBuilder ? SpotForBuilder()
-            : TutorialDialog.BuildingOf(lesson) is { } building ? SpotForBuilding(building)
-            : lesson == Lesson.FreeGems ? new(ResourceManager.Instance.GetGemShopButton(), Below)
-            : lesson == Lesson.PierPvPUnlock && UIContextPanel.IsShowing() && UIGame.Instance.SelectedPier != null
-                ? new(UIContextPanel.GetShufflePier(), Right) // above it stands what the path does
-            : UIContextPanel.IsShowing() || UIBuildDialog.IsShowing() ? null // it may lie over the pier, the barge or the quest
-            : lesson == Lesson.Quests ? new(UIQuestPanel.Instance.Alive?.GetButton(), Below)
-            : lesson == Lesson.PierPvPUnlock ? SpotOverPier()
-            : lesson == Lesson.CollectLoot || lesson == Lesson.BargesFull || lesson == Lesson.CollectBarge ? SpotOverBarge()
-            : default(HandSpot?);
-        if (spot == null || spot.Value.Element != mark.Element)
-            mark.Remove();
-        return spot;
+    /// <summary>Whoever has looked elsewhere, or has much to build, would see no hand.</summary>
+    public override void OnHandMoved(HandSpot spot)
+    {
+        // With a barge the camera is already.
+        if (spot.Place is var (parent, position, _) && UIGame.Instance.Mode != UIGame.InputMode.TrackRewardShip)
+            UIGame.Instance.CenterCameraOn(parent.ToWorld(position), TutorialDialog.IslandInteractionRequired());
+        else if (spot.Element != null && Lesson.Current?.Building is { BaseID: { } wanted })
+            UIBuildDialog.GetBuildDialog().Alive?.FocusOnPanelBaseID = wanted;
     }
 
     static void CheckForNewTutorial(MenuModes mode)
@@ -83,14 +86,13 @@ public sealed partial class MenuMode_MainMenu
         : new(UIBuildersInfo.GetAddButton(), RightEdge);
 
     /// <summary>One that is to be built, or to be raised.</summary>
-    HandSpot? SpotForBuilding(BuildingCardDefinition wanted)
+    static HandSpot? SpotForBuilding(BuildingCardDefinition wanted, MetaCard? card)
     {
-        var card = TutorialDialog.Standing(wanted);
         var panelIsOpen = UIContextPanel.IsShowing();
         if (UIFinishNowDialog.IsShowing())
             return new(UIFinishNowDialog.GetFinishButton(), Below);
         if (UIUpgradeDialog.IsShowing())
-            return UIUpgradeDialog.GetSelectedCard()?.IID == card?.IID ? new(UIUpgradeDialog.GetUpgradeButton(), Below) : null;
+            return UIUpgradeDialog.GetSelectedCard()?.FID == card?.FID ? new(UIUpgradeDialog.GetUpgradeButton(), Below) : null;
         if (UIBuildDialog.IsShowing())
             return card == null ? SpotInBuildDialog(wanted) : null;
 
@@ -109,9 +111,7 @@ public sealed partial class MenuMode_MainMenu
         if (LevelBuilder.Instance.GetGridCell(card.Location).Alive is not { BuildingObj: { } building } cell || building == null)
             return null;
 
-        if (mark.Set(cell.Transform, building.Transform.LocalPosition, OverBuilding))
-            UIGame.Instance.CenterCameraOnGridCell(cell, tutorialZoom: true);
-        return mark.Spot;
+        return HandSpot.Over(cell.Transform, building.Transform.LocalPosition, OverBuilding);
     }
 
     static HandSpot? SpotInBuildDialog(BuildingCardDefinition wanted)
@@ -125,40 +125,17 @@ public sealed partial class MenuMode_MainMenu
         // The panels come one by one.
         var panel = Array.Find(
             dialog.GetStackPanel()!.Host.AllBelow<UIBuildPanel>(), entry => entry.Def?.BaseID == wanted.BaseID);
-        if (panel == null)
-            return null;
-
-        if (UITutorialArrow.TrackElement() != panel.GetUIButton())
-            dialog.FocusOnPanelBaseID = wanted.BaseID ?? "";
-        return new(panel.GetUIButton(), AboveBorder, Wait: 0.5f);
+        return panel == null ? null : new(panel.GetUIButton(), AboveBorder, Wait: 0.5f);
     }
 
-    HandSpot? SpotOverBarge()
-    {
-        if (TutorialDialog.GetLootBarge(collectReward: Lesson.CollectBarge.IsCurrent).Alive is not { } barge)
-            return null;
+    static HandSpot? SpotOverBarge() =>
+        TutorialDialog.GetLootBarge(collectReward: Lesson.CollectBarge.IsCurrent).Alive is { } barge
+            ? HandSpot.Over(barge.Transform, Vector3.Zero, OverBarge)
+            : null;
 
-        // Above the lesson's words there was room for the barge and much sea. And whoever has looked elsewhere since then
-        // would see no hand.
-        bringsBarge |= mark.Set(barge.Transform, Vector3.Zero, OverBarge);
-        if (bringsBarge && UIGame.Instance.Mode == UIGame.InputMode.Inactive)
-        {
-            if (barge != shownBarge || !UIGame.Instance.Shows(barge.Transform.Position))
-                UIGame.Instance.CenterCameraOn(barge.Transform.Position, tutorialZoom: false);
-            (shownBarge, bringsBarge) = (barge, false);
-        }
-
-        return mark.Spot;
-    }
-
-    HandSpot? SpotOverPier()
-    {
-        if (LevelBuilder.Instance.PiersObj.Alive is not { } piers
-            || Array.Find(piers.AllBelow<UIIndexer>(), pier => pier.PierNumberUI == 1).Alive is not { } first)
-            return null;
-
-        if (mark.Set(piers.Transform, first.Transform.LocalPosition, OverPier))
-            UIGame.Instance.CenterCameraOn(first.Transform.Position, tutorialZoom: false); // it lies under the strip
-        return mark.Spot;
-    }
+    static HandSpot? SpotOverPier() =>
+        LevelBuilder.Instance.PiersObj.Alive is { } piers
+        && Array.Find(piers.AllBelow<UIIndexer>(), pier => pier.PierNumberUI == 1).Alive is { } first
+            ? HandSpot.Over(piers.Transform, first.Transform.LocalPosition, OverPier)
+            : null;
 }

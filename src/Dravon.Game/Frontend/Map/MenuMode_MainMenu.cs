@@ -105,7 +105,6 @@ public sealed partial class MenuMode_MainMenu : MenuMode_EditorBase
         Editor.InvalidateIslandCards();
         Quality.LodBias = 1;
         MenuController.EnableSkyboxCamera(true);
-        mark.Remove();
         Lesson.EndThoseOfScreen();
     }
 

@@ -16,6 +16,8 @@ public sealed partial class MenuMode_Squad
 
             XUISquadBarrackItem barrack = null!;
 
+            public UIScrollViewer? List => UiScrollViewer;
+
             IEnumerable<UICardGroup.CardItem> Items => Groups.SelectMany(group => group.GetCards());
 
             public void Bind(SceneObject root, XUISquadBarrackItem barrackItem)

@@ -33,7 +33,11 @@ public sealed partial class MenuMode_Squad
         {
             uiRoot = scene.Need("Grid: Page My Squad");
             Squad.Bind(uiRoot.Need("Grid: Squad"), uiRoot.Need("Grid: Notes"));
-            squadSelectTabBar.SetEventHandler(Squad.SetBank);
+            squadSelectTabBar.SetEventHandler(bank =>
+            {
+                Squad.SetBank(bank);
+                Lesson.EquipSquad.End(); // it is about a seat of the other bank
+            });
             for (var bank = 0; bank < SquadManager.BanksPerBarrack; bank++)
             {
                 squadSelectTabBar.AddTabButton(

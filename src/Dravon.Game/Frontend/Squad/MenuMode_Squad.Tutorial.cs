@@ -5,40 +5,33 @@ namespace Dravon;
 // Where the hand points on this screen.
 public sealed partial class MenuMode_Squad
 {
-    public override HandSpot? SpotFor(Lesson lesson) => !barracksSetupFinished || lesson.Screen != Mode ? null
-        : lesson == Lesson.EquipSquad ? SpotForSwap()
-        : SpotForPupil(lesson);
+    static TutorialEventManager Lessons => TutorialEventManager.Instance;
 
-    /// <returns>None while the better member has no tile yet.</returns>
-    HandSpot? SpotForSwap()
+    /// <returns>None while somebody slides between bench and boat.</returns>
+    public override HandSpot? SpotFor(Lesson lesson)
     {
-        var (grid, better) = (pageMySquad.Collection, TutorialEventManager.Instance.EquipSquadNew);
-        if (!grid.GetCardLocation(better, out _)
-            || pageMySquad.Squad.FindCardElement(TutorialEventManager.Instance.EquipSquadOld).Alive is not { } seat)
-        {
-            Lesson.EquipSquad.End(); // there is nothing left to swap, and other lessons wait for it
+        if (!barracksSetupFinished || lesson.Screen != Mode)
             return null;
-        }
 
-        grid.FocusOnCard(better, immediate: true);
-        return grid.FindCardElement(better).Alive is { } tile ? new(tile, AboveMoving, DragTo: seat) : null;
-    }
-
-    HandSpot? SpotForPupil(Lesson lesson)
-    {
-        var (grid, pupil) = (pageMySquad.Collection, TutorialDialog.PupilOf(lesson)?.Card);
-        if (pageMySquad.Squad.FindCardElement(pupil?.IID).Alive is { } seat)
+        var (bench, card, swaps) = (pageMySquad.Collection, CardFor(lesson), lesson == Lesson.EquipSquad);
+        var seat = pageMySquad.Squad.FindCardElement(swaps ? Lessons.EquipSquadOld : card);
+        if (seat != null && !swaps)
             return new(seat, Below);
-
-        if (pupil == null || !grid.GetCardLocation(pupil.IID, out _))
-        {
-            lesson.Learn(); // there is nobody to train, and other lessons wait for it
+        if ((seat == null && swaps) || !bench.GetCardLocation(card, out _))
             return null;
-        }
 
-        // A tile is made only when it comes into view.
-        if (grid.FindCardElement(pupil.IID) == null)
-            grid.FocusOnCard(pupil.IID, immediate: true);
-        return grid.FindCardElement(pupil.IID).Alive is { } tile ? new(tile, Below) : null;
+        return bench.FindCardElement(card).Alive is { } tile
+            ? new(tile, swaps ? AboveMoving : Below, DragTo: seat)
+            : new(bench.List, BottomEdge);
     }
+
+    /// <summary>A card on the bench has a tile only when it is in view.</summary>
+    public override void OnHandMoved(HandSpot spot)
+    {
+        if (spot.Element != null && Lesson.Current is { } lesson)
+            pageMySquad.Collection.FocusOnCard(CardFor(lesson), immediate: true);
+    }
+
+    static MetaID? CardFor(Lesson lesson) =>
+        lesson == Lesson.EquipSquad ? Lessons.EquipSquadNew : lesson.Pupil?.IID;
 }

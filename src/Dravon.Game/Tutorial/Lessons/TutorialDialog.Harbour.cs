@@ -7,9 +7,15 @@ public partial class TutorialDialog
 
     static bool IsAtHome => MenuController.GetMode() == MenuModes.MainMenu;
 
-    public static bool DoCollectLoot() =>
-        Lesson.CollectLoot.IsDue && IsAtHome && GetLootBarge(collectReward: false) != null
-        && TellAtHarbour(Lesson.CollectLoot, "CollectLoot");
+    public static bool DoCollectLoot()
+    {
+        if (!Lesson.CollectLoot.IsDue || !IsAtHome)
+            return false;
+        if (LoadedBarges().Exists(barge => barge.Opening))
+            return GiveUp(Lesson.CollectLoot);
+
+        return GetLootBarge(collectReward: false) != null && TellAtHarbour(Lesson.CollectLoot, "CollectLoot");
+    }
 
     public static bool DoCollectBarge() =>
         Lesson.CollectBarge.IsDue && IsAtHome && GetLootBarge(collectReward: true) != null
@@ -20,17 +26,10 @@ public partial class TutorialDialog
         && barges.TrueForAll(barge => barge.Locked && !barge.Opening)
         && TellAtHarbour(Lesson.BargesFull, "BargesFull");
 
-    /// <summary>The barge that a lesson points at. One that is being opened shows that its lesson is learnt.</summary>
+    /// <summary>The barge that a lesson points at.</summary>
     /// <param name="collectReward">Only an open one will do.</param>
-    public static SceneObject? GetLootBarge(bool collectReward)
-    {
-        var barges = LoadedBarges();
-        if (collectReward || !barges.Exists(barge => barge.Locked && barge.Opening))
-            return barges.FindLast(barge => !(collectReward && barge.Locked)).Ship;
-
-        Lesson.CollectLoot.Learn();
-        return null;
-    }
+    public static SceneObject? GetLootBarge(bool collectReward) =>
+        LoadedBarges().FindLast(barge => !(collectReward && barge.Locked)).Ship;
 
     static bool TellAtHarbour(Lesson lesson, string topic, Action? onFinish = null)
     {

@@ -19,12 +19,7 @@ public partial class TutorialDialog
     /// <summary>The lesson waits until its quest is the current one and the upgrade can begin at once.</summary>
     public static bool DoUpgradeHQ_1()
     {
-        if (!Lesson.UpgradeHQ.IsDue)
-            return false;
-        if (Profile.GetHQLevel() >= BuildingOf(Lesson.UpgradeHQ)?.Level)
-            return GiveUp(Lesson.UpgradeHQ);
-
-        if (Profile.BuildersAvailable() < 1 || IsSettled(Lesson.UpgradeHQ)
+        if (!Lesson.UpgradeHQ.IsDue || Profile.BuildersAvailable() < 1
             || QuestManager.Instance.FindCurrentQuest()?.Criteria?.HasPrefix("hqLevel") != true)
             return false;
 
@@ -32,59 +27,8 @@ public partial class TutorialDialog
         return TellOnce("UpgradeHQ_1");
     }
 
-    public static BuildingCardDefinition? BuildingOf(Lesson lesson) =>
-        CardDefinitionManager.Instance.CardDefinition<BuildingCardDefinition>(lesson.Target);
-
-    /// <summary>What the player has of that kind, at any level.</summary>
-    public static MetaCard? Standing(BuildingCardDefinition wanted) => Array.FindLast(
-        Profile.BuildingCards, card => BuildingCardDefinition.Definition(card)?.BaseID == wanted.BaseID);
-
-    /// <summary>The player has what the lesson is about, or cannot have it now.</summary>
-    public static bool IsSettled(Lesson lesson) => IsDone(lesson) || IsOutOfReach(lesson);
-
-    /// <summary>For a lesson that the hand has led to and that is settled.</summary>
-    public static void Leave(Lesson lesson)
-    {
-        if (IsDone(lesson))
-            lesson.Learn();
-        else
-            lesson.PutOff();
-        Deselect();
-    }
-
-    /// <summary>It cannot be paid or has no place yet, or what is to be raised still has to be built.</summary>
-    public static bool IsOutOfReach(Lesson lesson)
-    {
-        if (IsDone(lesson))
-            return false;
-        if (lesson == Lesson.SecondBuilder)
-            return !UIBuildersDialog.IsNextAffordable;
-        if (BuildingOf(lesson) is not { } wanted)
-            return false;
-        if (Standing(wanted) is not { } card)
-            return wanted.PrevLevelDefinition() is not { Level: 0 } offer || UIBuildPanel.Obstacle(offer) != null
-                || !MenuMode_MainMenu.IsBuildingAffordable(offer);
-
-        return card.UnderConstruction()
-            ? card.GetFinishCost() > 0
-            : !MenuMode_MainMenu.IsBuildingAffordable(BuildingCardDefinition.Definition(card));
-    }
-
-    /// <summary>The lesson's building stands or is on its way, or the builder has come.</summary>
-    static bool IsDone(Lesson lesson)
-    {
-        if (lesson == Lesson.SecondBuilder)
-            return Profile.NumBuilders() > 1;
-        if (BuildingOf(lesson) is not { } wanted || Standing(wanted) is not { } card)
-            return false;
-
-        // The hand leads to a free end too: otherwise the player would wait, with nothing that tells them of it.
-        var isOnItsWay = card.UnderConstruction() && card.GetFinishCost() > 0;
-        return BuildingCardDefinition.Definition(card)!.Level + (isOnItsWay ? 1 : 0) >= wanted.Level;
-    }
-
     /// <summary>A building whose panel has gone would stay marked for no reason.</summary>
-    static void Deselect()
+    public static void Deselect()
     {
         UIContextPanel.Hide(showBottomStrip: true);
         if (!UIGame.IsPlacingBuilding)
@@ -172,19 +116,15 @@ public partial class TutorialDialog
     /// The guide says it once. Only who left the game before the last page hears it again at the next start. After that
     /// the lesson is the hand's.
     /// </summary>
-    static bool TellOnce(string topic, Action? onFinish = null)
-    {
-        if (!Lessons.CheckAndSetDone(topic) && !Lessons.HasTold(topic))
-        {
-            return Tell(topic, () =>
-            {
-                Lessons.NoteTold(topic);
-                onFinish?.Invoke();
-            });
-        }
+    static bool TellOnce(string topic, Action? onFinish = null) => ExplainOnce(topic, onFinish) || LeaveToHand();
 
-        return LeaveToHand();
-    }
+    /// <returns>False if the player knows it.</returns>
+    static bool ExplainOnce(string topic, Action? onFinish = null) =>
+        !Lessons.CheckAndSetDone(topic) && !Lessons.HasTold(topic) && Tell(topic, () =>
+        {
+            Lessons.NoteTold(topic);
+            onFinish?.Invoke();
+        });
 
     static bool LeaveToHand()
     {
@@ -202,18 +142,8 @@ public partial class TutorialDialog
     static bool CanPay(CommodityAmount cost) => Profile.Commodity(cost.Commodity) >= cost.Amount;
 
     /// <summary>Nobody is asked for what is under construction already: the hand leads to its free end.</summary>
-    static bool SendToIsland(Lesson lesson, string topic) => lesson.IsDue
-        && (IsDone(lesson) ? Settle(lesson)
-            : BuildingOf(lesson) is { } wanted && Standing(wanted)?.UnderConstruction() == true ? LeaveToHand()
-            : TellOnce(topic));
-
-    /// <summary>The panel of its building would stay open, and the hand waits for that to close.</summary>
-    static bool Settle(Lesson lesson)
-    {
-        if (UIContextPanel.IsShowing())
-            Deselect();
-        return GiveUp(lesson);
-    }
+    static bool SendToIsland(Lesson lesson, string topic) =>
+        lesson.IsDue && (lesson.Standing?.UnderConstruction() == true ? LeaveToHand() : TellOnce(topic));
 
     static void DoQuestsE()
     {

@@ -1,5 +1,3 @@
-using static Dravon.UITutorialArrowHelpers;
-
 namespace Dravon;
 
 // The lessons that lead to a mission. Its win consumes them: see CheckConsumeMissionTutorials.
@@ -23,24 +21,19 @@ public partial class TutorialDialog
 
     public static bool DoPlayMission4_1() => Lesson.PlayMission4.IsDue;
 
-    public static bool DoPlayBootCamp_1() => Lesson.PlayBootCamp.IsDue && StageOnMap(Lesson.PlayBootCamp) switch
+    public static bool DoPlayBootCamp_1() => SendOut(Lesson.PlayBootCamp, Lesson.PlayBootCamp.Stage switch
     {
-        null => GiveUp(Lesson.PlayBootCamp),
-        0 => SendOut(Lesson.PlayBootCamp, "PlayBootCamp_1"),
-        1 => SendOut(Lesson.PlayBootCamp, "PlayBootCampStage2_1"),
-        _ => SendOut(Lesson.PlayBootCamp, "PlayBootCampStage3_1"),
-    };
+        0 => "PlayBootCamp_1",
+        1 => "PlayBootCampStage2_1",
+        _ => "PlayBootCampStage3_1",
+    });
 
-    public static bool DoPlayAdvBootCamp_1() => Lesson.PlayAdvBootCamp.IsDue
-        && (WantsMission(Lesson.PlayAdvBootCamp)
-            ? SendOut(Lesson.PlayAdvBootCamp, "PlayAdvBootCamp_1")
-            : GiveUp(Lesson.PlayAdvBootCamp));
+    public static bool DoPlayAdvBootCamp_1() => SendOut(Lesson.PlayAdvBootCamp, "PlayAdvBootCamp_1");
 
     /// <param name="force">The player has asked about the Carrier, whether its lesson is due or not.</param>
     /// <returns>Whether the map should point at it.</returns>
     public static bool DoPVPShip(bool force)
     {
-        GetFocusOn_ArchipelagoMissions(); // a lesson whose mission has no more to teach would keep the hand
         if (!Lesson.PvPShip.IsDue && !force)
             return false;
 
@@ -51,11 +44,6 @@ public partial class TutorialDialog
         Lesson.PvPShip.Give();
         return true;
     }
-
-    /// <summary>Whether there is still something to learn on the lesson's mission, and it is on the map.</summary>
-    /// <remarks>The advanced boot camp goes on for squads that are stronger than its pupils.</remarks>
-    public static bool WantsMission(Lesson lesson) =>
-        StageOnMap(lesson) is { } stage && (stage < 1 || lesson != Lesson.PlayAdvBootCamp);
 
     /// <returns>-1 if the stage leaves the choice to the player.</returns>
     public static int GetForcedPier() => ForcePierChat is [>= '0' and <= '9' and var digit, ..] ? digit - '0' : -1;
@@ -73,10 +61,4 @@ public partial class TutorialDialog
 
     static bool SendOut(Lesson lesson, string topic, Action? onFinish = null) =>
         lesson.IsDue && TellOnce(topic, onFinish);
-
-    /// <returns>Null if the lesson's mission is not on the map.</returns>
-    static int? StageOnMap(Lesson lesson) =>
-        lesson.Target is { } id && MissionManager.Instance.IsMissionVisible(id)
-            ? Profile.GetMissionStat(MissionManager.Instance.FindMission(id)!.Hash)?.Stage ?? 0
-            : null;
 }

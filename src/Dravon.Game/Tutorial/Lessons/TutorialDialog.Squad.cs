@@ -21,49 +21,27 @@ public partial class TutorialDialog
             return false;
 
         ModalBottomStripDialog.Enable();
-        return PupilOf(Lesson.UpgradeSquad) is var (card, pupil, goal) && pupil.Rank <= goal.Rank && pupil.Level < goal.Level
-            && IsWorthTraining(card, Lesson.UpgradeSquad)
-            ? TellOnce("UpgradeSquad")
-            : GiveUp(Lesson.UpgradeSquad);
+        return TellOnce("UpgradeSquad");
     }
 
-    public static bool DoUpgradeSquadB_1()
-    {
-        if (!Lesson.UpgradeSquadB.IsDue)
-            return false;
-        if (PupilOf(Lesson.UpgradeSquadB) is not var (card, pupil, goal))
-            return GiveUp(Lesson.UpgradeSquadB);
-        if (pupil.Rank > goal.Rank)
-        {
-            Lesson.PromoteSquad.Learn();
-            return GiveUp(Lesson.UpgradeSquadB);
-        }
+    /// <summary>The first level has used up the medals.</summary>
+    public static void DoUpgradeSquad_1End() => ExplainOnce("UpgradeSquad_1End");
 
-        return IsWorthTraining(card, Lesson.UpgradeSquadB)
-            ? TellOnce("UpgradeSquadB_1")
-            : GiveUp(Lesson.UpgradeSquadB);
-    }
+    /// <summary>The hand has come to the first level.</summary>
+    public static void DoUpgradeSquad2() => ExplainOnce("UpgradeSquad2");
 
-    /// <summary>Nobody spends medals on a pupil who has lost his seat, or to learn what he has done with another.</summary>
-    static bool IsWorthTraining(MetaCard pupil, Lesson lesson) =>
-        BarrackCardDefinition.BuildBarrackList() is [({ AssignedIIDs: { } seats }, _), ..] && seats.Contains(pupil.IID)
-        && !IsMastered(lesson);
+    /// <summary>An evolution cannot be paid yet.</summary>
+    public static void DoUpgradeSquad3() => ExplainOnce("UpgradeSquad3");
 
-    /// <summary>Some member, no matter who, stands where the lesson is to lead, or is being promoted to there.</summary>
-    /// <remarks>What the first lesson has asked for is no answer to a later one.</remarks>
-    public static bool IsMastered(Lesson lesson) =>
-        StepOf(lesson.Target) is { } goal && Array.Exists(
-            Profile.SquadCards,
-            card => card.FID != Lesson.UpgradeSquad.Target && StepOf(card.FID) is { } now
-                && now.Level + (card.UnderConstruction() ? 1 : 0) >= goal.Level);
+    /// <summary>A promotion cannot be paid yet.</summary>
+    public static void DoUpgradeSquad3B() => ExplainOnce("UpgradeSquad3B");
+
+    public static bool DoUpgradeSquadB_1() => Lesson.UpgradeSquadB.IsDue && TellOnce("UpgradeSquadB_1");
 
     public static bool DoPromoteSquad()
     {
         // Once somebody is that far, its conditions may never be met again, but the squad's reminders wait for its end.
-        if (!Lesson.PromoteSquad.IsLearnt && IsMastered(Lesson.PromoteSquad))
-            return GiveUp(Lesson.PromoteSquad);
-
-        if (!Lesson.PromoteSquad.IsDue || CheckPromotionComplete())
+        if (!(Lesson.PromoteSquad.IsDue || Lesson.PromoteSquad.IsMastered) || CheckPromotionComplete())
             return false;
 
         var needsMember = StepOf(Lesson.UpgradeSquad.Target)?.LevelUpCost is [var first, ..]
@@ -75,8 +53,8 @@ public partial class TutorialDialog
     /// <returns>True if it has nothing left to teach.</returns>
     public static bool CheckPromotionComplete()
     {
-        if (PupilOf(Lesson.PromoteSquad) is var (_, pupil, _) && !IsMastered(Lesson.PromoteSquad)
-            && Array.TrueForAll(pupil.LevelUpCost, IsMet))
+        if (!Lesson.PromoteSquad.IsMastered && StepOf(Lesson.PromoteSquad.Pupil?.FID) is { } now
+            && Array.TrueForAll(now.LevelUpCost, IsMet))
             return false;
 
         Lesson.PromoteSquad.Learn();
@@ -142,21 +120,6 @@ public partial class TutorialDialog
 
     static SquadCardDefinition? StepOf(string? friendlyID) =>
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(friendlyID);
-
-    /// <summary>The player's first member of the kind that the lesson names, where it stands and where it is to get.</summary>
-    public static (MetaCard Card, SquadCardDefinition Now, SquadCardDefinition Goal)? PupilOf(Lesson lesson)
-    {
-        if (StepOf(lesson.Target) is not { } goal)
-            return null;
-
-        foreach (var card in Profile.SquadCards)
-        {
-            if (StepOf(card.FID) is { } now && now.BaseID == goal.BaseID)
-                return (card, now, goal);
-        }
-
-        return null;
-    }
 
     static void DoGeneralBuffE()
     {

@@ -118,6 +118,12 @@ public sealed partial class UIContextPanel : MonoSingleton<UIContextPanel>
         view.UpdateSelectedCard(null);
     }
 
+    public static MetaCard? SelectedCard => UIGame.SelectedCard;
+
+    public static MetaID? SelectedCardID => SelectedCard?.IID;
+
+    public static UIIndexer? GetSelectedPier() => UIGame.Instance.Alive?.SelectedPier;
+
     public static UIButton? GetSinglePier() => Live.Alive?.buttonPierSingle.GetUIButton();
 
     public static UIButton? GetAllPier() => Live.Alive?.buttonPierAll.GetUIButton();

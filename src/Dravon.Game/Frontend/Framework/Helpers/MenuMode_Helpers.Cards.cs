@@ -155,6 +155,9 @@ public static partial class MenuMode_Helpers
         return Colour.FromBytes(channels[red], channels[red + 1], channels[red + 2]);
     }
 
+    /// <summary>Whether the player must be told that they own too many cards. The game sets no limit.</summary>
+    public static bool CheckCardLimits() => false;
+
     /// <summary>Where a reward from the inbox is reported. No statistic counts those.</summary>
     public static void RecordAnalyticsForCardReward(string friendlyID, string reason, string sourceID)
     {

@@ -19,6 +19,11 @@ public abstract partial class MenuMode : LogicMode
     /// <summary>What the hand points at here for that lesson. Null leaves it to the strips, which lead to another screen.</summary>
     public virtual HandSpot? SpotFor(Lesson lesson) => null;
 
+    /// <summary>The hand has a new spot, which may have to be brought into view.</summary>
+    public virtual void OnHandMoved(HandSpot spot)
+    {
+    }
+
     public string ModeName => Mode.ContentName;
 
     public string ModeFromName => ((MenuModes)PreviousModeID).ContentName;
@@ -33,13 +38,17 @@ public abstract partial class MenuMode : LogicMode
     public sealed override void Begin(int previousMode)
     {
         cardVersion.Changes();
+        Lesson.FollowCards();
         Begin(MenuController.Instance, previousMode);
     }
 
     public sealed override void Update()
     {
         if (cardVersion.Changes())
+        {
+            Lesson.FollowCards();
             OnCardsChanged();
+        }
 
         Update(MenuController.Instance);
     }

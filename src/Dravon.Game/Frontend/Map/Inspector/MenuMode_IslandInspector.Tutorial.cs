@@ -8,8 +8,6 @@ public sealed partial class MenuMode_IslandInspector
     /// <summary>The boot camp's third lesson is about its third pier.</summary>
     const int PierLessonStage = 2, PierLessonIndex = 2;
 
-    readonly HandMark mark = new();
-
     /// <summary>The number of the pier that the lesson insists on; -1 for any.</summary>
     int highlightPier = -1;
 
@@ -22,11 +20,10 @@ public sealed partial class MenuMode_IslandInspector
             && Array.Find(piers, pier => pier.PierNumberUI == highlightPier).Alive is { } wanted)
         {
             // Over its jetty, which leads out to sea whichever way the pier faces.
-            mark.Set(wanted.Transform.Parent!, wanted.Transform.LocalPosition, wanted.Transform.Rotation * new Vector3(0, 1, 7));
-            return mark.Spot;
+            return HandSpot.Over(
+                wanted.Transform.Parent!, wanted.Transform.LocalPosition, wanted.Transform.Rotation * new Vector3(0, 1, 7));
         }
 
-        mark.Remove();
         if (squadInfoPanel.GetRemedy().Alive is { } remedy)
             return new(remedy, Above);
 

@@ -41,9 +41,11 @@ public partial class MenuMode_SquadMember
     static void ShowNotice(string stem) =>
         MenuMode_Helpers.ShowNotice($"{stem}_Title", $"{stem}_Body", $"{stem}_Button");
 
-    void LevelUp(MetaCard card, SquadCardDefinition next) => MenuMode_Helpers.AskServer(
-        done => ProfileManager.Instance.RequestLevelUpSpecific(card.IID, [], immediate: false, done),
-        () =>
+    void LevelUp(MetaCard card, SquadCardDefinition next)
+    {
+        var isLesson = Lesson.UpgradeSquad.IsCurrent && Lesson.UpgradeSquad.Pupil?.IID == card.IID;
+        var profile = ProfileManager.Instance;
+        MenuMode_Helpers.AskServer(done => profile.RequestLevelUpSpecific(card.IID, [], immediate: false, done), () =>
         {
             RefillDetails();
             if (GetSquadCard(-1)?.FID != next.FriendlyID)
@@ -53,9 +55,10 @@ public partial class MenuMode_SquadMember
             Celebrate();
             if (next == next.GetMaxLevelDef())
                 Restart(maxLevelTimeline);
-
-            NoticeTraining(GetSquadCard(-1));
+            if (isLesson && !profile.Rules.CanAfford(next.LevelUpCost))
+                TutorialDialog.DoUpgradeSquad_1End();
         });
+    }
 
     void OpenPromotion(MetaCard card)
     {

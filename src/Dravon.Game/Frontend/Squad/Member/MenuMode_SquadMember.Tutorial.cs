@@ -2,7 +2,7 @@ using static Dravon.UITutorialArrow.Position;
 
 namespace Dravon;
 
-// The lessons on levels and promotions: where the hand points, and when they are learnt.
+// Where the hand points on this screen, and the lesson on promotions.
 public partial class MenuMode_SquadMember
 {
     public override HandSpot? SpotFor(Lesson lesson)
@@ -12,30 +12,20 @@ public partial class MenuMode_SquadMember
         if (lesson.Screen == MenuModes.NoMode)
             return null;
 
-        return lesson.Screen == MenuModes.Squad && GetSquadCard(-1) is { } card && IsPupil(lesson, card)
+        return lesson.Screen == MenuModes.Squad && GetSquadCard(-1) is { } card && lesson.Pupil?.IID == card.IID
             ? new(card.UnderConstruction() ? ItemInfoStrip.GetButtonFinish() : ItemInfoStrip.GetButtonLevelUp(), Above)
             : new(ModalTopStripDialog.GetUIBackButton(), Below); // beside it stands the name
     }
 
-    static bool IsPupil(Lesson lesson, MetaCard? card) =>
-        card != null && TutorialDialog.PupilOf(lesson)?.Card.IID == card.IID;
-
-    /// <summary>
-    /// The member has got a level or a promotion, as a lesson asks, or would have asked later: it must not send the player
-    /// back for what he has shown.
-    /// </summary>
-    static void NoticeTraining(MetaCard? card)
+    public override void OnHandMoved(HandSpot spot)
     {
-        if (IsPupil(Lesson.UpgradeSquad, card) || TutorialDialog.IsMastered(Lesson.UpgradeSquad))
-            Lesson.UpgradeSquad.Learn();
-        if (TutorialDialog.IsMastered(Lesson.UpgradeSquadB))
-            Lesson.UpgradeSquadB.Learn();
+        if (Lesson.UpgradeSquad.IsCurrent && spot.Element != null && spot.Element == ItemInfoStrip.GetButtonLevelUp())
+            TutorialDialog.DoUpgradeSquad2();
     }
 
     static void NoticePromotion(MetaCard? card)
     {
-        NoticeTraining(card);
-        if (Lesson.PromoteSquad.IsLearnt || !(Lesson.PromoteSquad.IsDue || IsPupil(Lesson.PromoteSquad, card)))
+        if (Lesson.PromoteSquad.IsLearnt || !(Lesson.PromoteSquad.IsDue || Lesson.PromoteSquad.Pupil?.IID == card?.IID))
             return;
 
         // It asks for the medals that have just been spent, so it may no longer be due.

@@ -35,7 +35,7 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         CardDefinitionManager.Instance.CardDefinition<SquadCardDefinition>(card.FID)!;
 
     public override HandSpot? SpotFor(Lesson lesson) => lesson.Screen != MenuModes.Squad ? null
-        : lesson == Lesson.PromoteSquad && TutorialDialog.PupilOf(lesson)?.Card.IID == BaseCard.IID
+        : lesson == Lesson.PromoteSquad && lesson.Pupil?.IID == BaseCard.IID
             ? new(buttonUpgrade.GetUIButton(), Below)
             : new(ButtonClose.GetUIButton(), MissionManager.Instance.LeftHandOn ? Right : Left);
 
@@ -53,6 +53,13 @@ public abstract partial class ModalBaseEvoDialog : ModalDialogBase
         (onPromotionDelegate, onCloseDelegate) = (onPromotion, onClose);
         Populate();
         ShowDialog(true);
+        if (Lesson.PromoteSquad.IsLearnt || ProfileManager.Instance.Rules.CanAfford(GetLevelUpCost()))
+            return;
+
+        if (Evolved == null)
+            TutorialDialog.DoUpgradeSquad3B();
+        else
+            TutorialDialog.DoUpgradeSquad3();
     }
 
     protected abstract string GetCardType();
