@@ -21,6 +21,13 @@ public sealed partial class BuildingCardDefinition
     public bool Reaches(GridLocation anchor, GridLocation target) =>
         Range > 0 && anchor.DistanceTo(target) is var distance && distance >= InnerRange && distance <= Range;
 
+    /// <summary>Whether the card, a building of this kind, lies where raiders on this way stop at it.</summary>
+    public bool LiesAlong(IEnumerable<GridLocation> way, MetaCard card)
+    {
+        var furthest = FurthestFromRoute();
+        return way.Any(step => HasCellBetween(card, step, 0, furthest));
+    }
+
     /// <summary>Whether the card, a building of this kind, has a cell at such a distance from the origin.</summary>
     public bool HasCellBetween(MetaCard card, GridLocation origin, int nearest, int furthest)
     {

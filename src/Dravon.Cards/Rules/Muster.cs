@@ -216,14 +216,8 @@ public sealed class Muster
             && other.Kind.HasCellBetween(other.Card, Card.Location, Math.Max(Kind.InnerRange, 1), Kind.Range);
 
         /// <summary>Raiders stop at it, or it shoots at them.</summary>
-        public bool Meets(IReadOnlyList<GridLocation> way)
-        {
-            if (Kind.IsHeadquarters)
-                return true;
-
-            var furthest = Kind.FurthestFromRoute();
-            return way.Any(step =>
-                Kind.HasCellBetween(Card, step, 0, furthest) || (IsGun && Kind.Reaches(Card.Location, step)));
-        }
+        public bool Meets(IReadOnlyList<GridLocation> way) =>
+            Kind.IsHeadquarters || Kind.LiesAlong(way, Card)
+            || (IsGun && way.Any(step => Kind.Reaches(Card.Location, step)));
     }
 }

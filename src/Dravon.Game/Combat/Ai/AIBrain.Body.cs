@@ -56,10 +56,9 @@ public sealed partial class AIBrain
 
     public bool IsDead => OwnerChar != null && OwnerChar.IsDead();
 
-    /// <summary>
-    /// Its building is under attack, or it has none. It may hold its fire all the same: a flak only fires at the landing.
-    /// </summary>
-    public bool IsInFight => OwnerBuilding.Alive is not { IsFought: false };
+    /// <summary>Its building is under attack, or it has none.</summary>
+    public bool IsInFight =>
+        AliveState is DravonGameController.AliveState.Attack or DravonGameController.AliveState.Attack_Silent;
 
     /// <summary>With a building, the character moves under its spawn node and goes wherever that goes.</summary>
     public void SetOwnerBuilding(bool fallbackToActiveBuilding)

@@ -162,13 +162,8 @@ public sealed partial class EnemyManager : MonoSingletonAuto<EnemyManager>
 
     static bool InPlay(EnemyBaseController enemy) => enemy != null && enemy.AiBrain != null && enemy.IsActive();
 
-    /// <summary>From its first step on.</summary>
-    static bool Fights(EnemyBaseController enemy) => enemy.AiBrain.Alive is
-    {
-        IsInFight: true,
-        AliveState: not DravonGameController.AliveState.Unset,
-        EnemyLoyalty: not EnemyTargetManager.Loyalty.Attacker,
-    };
+    static bool Fights(EnemyBaseController enemy) =>
+        enemy.AiBrain.Alive is { IsInFight: true, EnemyLoyalty: not EnemyTargetManager.Loyalty.Attacker };
 
     static bool IsGuardAtWork(EnemyBaseController enemy) =>
         IsFoeAtWork(enemy) && enemy.AiBrain.Alive is { CountTowardsEnemyCount: true, Type: not AIBrain.EnemyType.Turret };

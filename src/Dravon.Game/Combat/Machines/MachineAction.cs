@@ -3,9 +3,11 @@ namespace Dravon;
 /// <summary>What the actions of machines ask about their brain.</summary>
 public abstract class MachineAction : AIAction
 {
-    protected static DravonGameController.GameMode CombatMode => DravonGameController.Instance.GetMode();
+    protected static bool FightIsOn => DravonGameController.Instance.GetMode() == DravonGameController.GameMode.SectionPlay;
 
-    protected static bool FightIsOn => CombatMode == DravonGameController.GameMode.SectionPlay;
+    /// <summary>The squad attacks its building now, and it still stands.</summary>
+    protected bool IsFought =>
+        FightIsOn && !OwnerBrain.IsDead && OwnerBrain.AliveState == DravonGameController.AliveState.Attack;
 
     /// <summary>The building of its spawn node, which is known before the brain has taken it as its own.</summary>
     protected BuildingController? NodeBuilding => (OwnerBrain.SpawnNode.Alive as EnemyBrainSpawn).Alive?.BuildingOwner;

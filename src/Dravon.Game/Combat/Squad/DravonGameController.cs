@@ -25,6 +25,9 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
         Attack_Wall,
         Attack,
         FrontEnd,
+
+        /// <summary>Its building is attacked, but it holds its fire, as a flak does.</summary>
+        Attack_Silent,
     }
 
     const float BuildingTargetScore = 30000;
@@ -39,6 +42,9 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
     /// <summary>The headquarters is beaten, and only has to fall.</summary>
     public bool IsRaidDecided => activeBuilding.Alive is { } building
         && building.BuildingSubType == BuildingCardDefinition.BuildingSubTypeHomeBase && building.IsBuildingDead();
+
+    /// <summary>The mission is decided, or its time has run out.</summary>
+    public bool FightIsOver => GetMode() is GameMode.Complete or GameMode.None;
 
     static LevelBuilder Builder => LevelBuilder.Instance;
 
@@ -127,14 +133,14 @@ public sealed partial class DravonGameController : MonoSingletonAuto<DravonGameC
             return AliveState.Attack;
 
         // Flak shoots at the landing and at nothing else, not even at those who attack it.
-        if (brain.Type == AIBrain.EnemyType.Turret
-            && owner.GetBuildingCardDefinition()?.FriendlyID.HasPrefix(BuildingCardDefinition.FlakCannon) == true)
-            return IsEnemyInRangeOfHelicopter(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
-
-        if (GetActiveBuilding(nullIfDestroyed: true).Alive is not { } active)
-            return AliveState.Inactive;
+        var active = GetActiveBuilding(nullIfDestroyed: true);
+        var isFlak = brain.Type == AIBrain.EnemyType.Turret && owner.IsFlakCannon;
+        if (isFlak && IsEnemyInRangeOfHelicopter(owner))
+            return AliveState.Attack_Wall;
         if (owner == active)
-            return AliveState.Attack;
+            return isFlak ? AliveState.Attack_Silent : AliveState.Attack;
+        if (isFlak || active == null)
+            return AliveState.Inactive;
         return IsEnemyWithinWallAttackRadiusOfSquad(owner) ? AliveState.Attack_Wall : AliveState.Inactive;
     }
 

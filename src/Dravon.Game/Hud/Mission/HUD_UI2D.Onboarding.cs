@@ -21,6 +21,9 @@ public sealed partial class HUD_UI2D
     /// <summary>1 teaches moving, 2 swapping, 3 skills and 4 colours; -1 in an ordinary mission.</summary>
     public static int OnBoardingLevel { get; private set; } = None;
 
+    /// <summary>Before their lesson nothing tells of them.</summary>
+    public static bool ElementsAreTaught => OnBoardingLevel is None or ColourLesson;
+
     bool HasHints => stageHint != null || slowHint != null;
 
     string? DueHint => FullySlow && slowHint != null ? slowHint
@@ -75,7 +78,7 @@ public sealed partial class HUD_UI2D
     bool ShowStageHint(int stage)
     {
         var keyStage = OnBoardingLevel is SwapLesson or SkillLesson && !lessonIsLearnt ? 1 : stage;
-        var topic = OnBoardingLevel == ColourLesson ? buildingColour.ToString() : $"Stage{keyStage}";
+        var topic = OnBoardingLevel == ColourLesson ? foePanel.BuildingColour.ToString() : $"Stage{keyStage}";
         stageHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}");
         slowHint = Known($"TUTORIALINGAME_Level{OnBoardingLevel}_{topic}_Slow");
         (shownHint, hintPause) = (null, 0);

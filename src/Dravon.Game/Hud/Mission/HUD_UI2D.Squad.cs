@@ -20,10 +20,7 @@ public sealed partial class HUD_UI2D
     SquadSlot[] slots = [];
     UICanvas uiCanvasSquadSelect = null!;
     UIGrid uiGridSquadSelect = null!, uiGridSlowMoTop = null!, uiGridFade = null!;
-    UIImage uiImageFoeElement = null!;
-    UIBorder uiBorderFoeElement = null!;
     FoeEmblems foeEmblems = null!;
-    DamageElement buildingColour = DamageElement.Undefined, shownFoes = DamageElement.Undefined;
 
     /// <summary>On which side of the member the panel opens: -1 is left. He can stand in the middle for long.</summary>
     int side = 1;
@@ -39,19 +36,13 @@ public sealed partial class HUD_UI2D
         slots.AsSpan(0, Math.Min(SlotCount, MissionManager.Instance.SelectedSquadCards.Count));
 
     /// <summary>The colour that is strong against the building under attack.</summary>
-    DamageElement SquadTargetColour => buildingColour switch
+    DamageElement SquadTargetColour => foePanel.BuildingColour switch
     {
         DamageElement.RED => DamageElement.BLUE,
         DamageElement.GREEN => DamageElement.RED,
         DamageElement.BLUE => DamageElement.GREEN,
         DamageElement.PURPLE or DamageElement.YELLOW or DamageElement.Undefined => DamageElement.Undefined,
     };
-
-    /// <summary>
-    /// That of the guards who stand there: those of a headquarters may have another one than what comes after them.
-    /// </summary>
-    DamageElement ColourOfFoes => OnBoardingLevel is MoveLesson or SwapLesson or SkillLesson ? DamageElement.Undefined
-        : EnemyManager.ColourOfGuards() ?? buildingColour;
 
     /// <summary>A card or a skill's button is held: that finger does not steer.</summary>
     public static bool ButtonBeingPressed() => heldButton != null;
@@ -120,17 +111,8 @@ public sealed partial class HUD_UI2D
     /// <summary>The arrows on the cards go by the same element as the emblem beside the enemies' number.</summary>
     public void RefreshBoostTimelines()
     {
-        shownFoes = ColourOfFoes;
         foreach (var slot in FilledSlots)
-            slot.ShowBoost(EnemyManager.DamageFactors(shownFoes));
-        ShowFoeElement();
-    }
-
-    /// <summary>A boss's own bar has the emblem, too, and it need not stand there twice.</summary>
-    void ShowFoeElement()
-    {
-        uiImageFoeElement.ShowElement(shownFoes == bossElement ? DamageElement.Undefined : shownFoes);
-        uiBorderFoeElement.Visibility = uiImageFoeElement.Visibility;
+            slot.ShowBoost(EnemyManager.DamageFactors(foePanel.Element));
     }
 
     static int SlotOf(UIControl button) => ((UIButton)button).UserData;
@@ -183,8 +165,6 @@ public sealed partial class HUD_UI2D
         uiGridSquadSelect = Host.Need<UIGrid>("Grid:ButtonPositioner");
         uiGridSlowMoTop = Host.Need<UIGrid>("Grid:SlowMoTop");
         uiGridFade = Host.Need<UIGrid>("Grid:Fade");
-        uiImageFoeElement = Host.Need<UIImage>("Image:FoeElement");
-        uiBorderFoeElement = Host.Need<UIBorder>("Border:FoeElement");
         foeEmblems = new(Host);
         slots = [.. Enumerable.Range(0, SlotCount).Select(index => new SquadSlot(Host, index))];
         foreach (var slot in slots)
@@ -211,7 +191,7 @@ public sealed partial class HUD_UI2D
 
     void UpdateFoes()
     {
-        if (shownFoes != ColourOfFoes)
+        if (foePanel.Update())
             RefreshBoostTimelines();
     }
 

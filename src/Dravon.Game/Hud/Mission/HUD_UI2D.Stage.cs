@@ -9,8 +9,8 @@ public sealed partial class HUD_UI2D
     UITextBlock uiTextBlockStageValue1 = null!, uiTextBlockStageValue2 = null!, uiTextBlockBoosterDesc = null!;
     UITextBlock uiTextBlockKillsRequiredValue1 = null!, uiTextBlockKillsRequiredValue2 = null!;
     TimelineController timelineStage = null!, timelineReload = null!;
-    UITextBlock uiTextBlockTrouble = null!;
-    string trouble = "";
+    UITextBlock uiTextBlockGround = null!;
+    string groundMessage = "";
     float uiTextBlockStageValue1Scale = 1;
     int currBuilding;
 
@@ -27,29 +27,26 @@ public sealed partial class HUD_UI2D
     /// <param name="bForce">It goes without its animation.</param>
     public static void ShowReloadPrompt(bool bShow, bool bForce) => Registered.Alive?.PlayReloadPrompt(bShow, bForce);
 
-    /// <summary>Says why the member cannot fire, is slow, or hits nobody. Call it in every step.</summary>
-    public static void ShowTrouble(bool glue, bool smoke, bool misses)
+    /// <summary>Says why the member cannot fire, or is slow. Call it in every step.</summary>
+    public static void ShowGround(bool glue, bool smoke)
     {
         if (Registered.Alive is not { } hud)
             return;
 
-        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : misses ? "HUD_NobodyAhead" : "";
-        if (hud.trouble == message)
+        var message = smoke ? "HUD_Smoke" : glue ? "HUD_Glue" : "";
+        if (hud.groundMessage == message)
             return;
 
-        hud.trouble = message;
-        hud.uiTextBlockTrouble.SetDrawn(message != "");
+        hud.groundMessage = message;
+        hud.uiTextBlockGround.SetDrawn(message != "");
         if (message != "")
-            hud.uiTextBlockTrouble.Text = TextManager.Msg(message);
+            hud.uiTextBlockGround.Text = TextManager.Msg(message);
     }
 
     public void ShowStage(int stage, BuildingController? building)
     {
         if (building != null)
-        {
-            buildingColour = building.GetBuildingColour();
-            RefreshBoostTimelines();
-        }
+            foePanel.BuildingColour = building.GetBuildingColour();
 
         if (OnBoardingLevel == MoveLesson && !pressedThisStage && stage <= 2)
             stage = 1;
@@ -99,8 +96,6 @@ public sealed partial class HUD_UI2D
     void BindStage()
     {
         uiGridStage = Host.Need<UIGrid>("Grid:Stage");
-        uiBorderStage = uiGridStage.Host.Need<UIBorder>("Border:Stage");
-        (stageMargin, stageOverhang) = (uiGridStage.Margin, uiBorderStage.Margin);
         uiGridStageLine1 = Host.Need<UIGrid>("Grid:Line1Collapsable");
         uiTextBlockStageValue1 = Host.Need<UITextBlock>("TextBlock:Stage");
         uiTextBlockStageValue2 = Host.Need<UITextBlock>("TextBlock:StageValue");
@@ -110,7 +105,7 @@ public sealed partial class HUD_UI2D
         uiGridBooster = Host.Need<UIGrid>("PF_Booster");
         uiTextBlockBoosterDesc = uiGridBooster.Host.Need<UITextBlock>("TextBlock:BoosterDesc");
         uiGridReload = Host.Need<UIGrid>("Grid:Reload");
-        uiTextBlockTrouble = Host.Need<UITextBlock>("TextBlock:Ground");
+        uiTextBlockGround = Host.Need<UITextBlock>("TextBlock:Ground");
         timelineReload = Host.Need<TimelineController>("Timeline:Reload");
         uiTextBlockStageValue1Scale = uiTextBlockStageValue1.FontScale;
         uiGridStage.SetDrawn(false);

@@ -31,7 +31,6 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         UpdateHealth();
         UpdateTimer();
         UpdateLoot();
-        UpdateKills();
         UpdateFoes();
         UpdateOnboarding();
         UpdateTimeWarning();
@@ -86,7 +85,6 @@ public sealed partial class HUD_UI2D : HUD_ElementBase
         BindHealth();
         BindTimer();
         BindLoot();
-        BindKills();
         BindStage();
         BindBoss();
         BindOnboarding();

@@ -58,13 +58,6 @@ public sealed class FightTests
         return wanted!.AiBrain!;
     }
 
-    static void CallTheBomber(PlayedGame game)
-    {
-        var squad = SquadController.Instance;
-        squad.ChangeActiveSquadMember(squad.GetSquad().FindIndex(member => member.AiBrain!.Element == DamageElement.YELLOW));
-        game.Driver.Wait(2);
-    }
-
     static HitInfo Removal() => new() { Damage = HitInfo.REMOVE_DAMAGE, Type = HitInfo.DamageType.RemoveHit };
 
     [Fact]
@@ -337,35 +330,6 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void Who_stands_before_an_empty_post_is_told_to_step_aside()
-    {
-        using var game = AtTheFirstHut();
-        game.Driver.Press(0.02f, 0.2f);
-        game.Driver.WaitFor("TextBlock:Ground");
-        game.Driver.Move(0.5f, 0.2f);
-        game.Driver.WaitGone("TextBlock:Ground");
-    }
-
-    [Fact]
-    public void Whose_blasts_reach_a_machine_s_side_is_not_told_to_step_aside()
-    {
-        using var game = PlayedGame.Start(player => PreparedPlayers.Raider(player, squadLevel: 1));
-        Rng.Seed(1);
-        LoneBuilding.Furnish("buildingBunkerVcle_4", ["attributeVehTank_5"]);
-        game.StartMission(LoneBuilding.Isle);
-        game.Driver.Press(0.4f, 0.2f);
-        game.WaitForFight();
-        CallTheBomber(game);
-        Member.HealthComponent!.SetFullHealth(10_000, 10_000);
-
-        for (var second = 0; second < 10; second++)
-        {
-            game.Driver.Wait(1);
-            Assert.Null(Driver.Locate!("TextBlock:Ground"));
-        }
-    }
-
-    [Fact]
     public void However_much_a_member_has_run_shots_leave_his_gun_before_his_middle_by_which_a_player_aims()
     {
         using var game = AtTheFirstHut();
@@ -393,7 +357,9 @@ public sealed class FightTests
         game.StartMission("isle01");
         game.Driver.Press(0.02f, 0.2f);
         game.WaitForFight();
-        CallTheBomber(game);
+        var squad = SquadController.Instance;
+        squad.ChangeActiveSquadMember(squad.GetSquad().FindIndex(member => member.AiBrain!.Element == DamageElement.YELLOW));
+        game.Driver.Wait(2);
 
         var guard = Guards.Where(guard => !guard.IsDead()).MinBy(ShareAcross)!;
         game.Driver.Move(ShareAcross(guard) - 0.08f, 0.2f);

@@ -98,7 +98,7 @@ public sealed class AIAction_Fire : AIAction
             UpdateTMAiming();
         if (!addedWeaponCallbacks && Weapons.Count > 0)
             RegisterWeaponFireCallbacks();
-        if (LevelController.LevelExiting || OwnerBrain.MoveToPointIndex < FireNode)
+        if (DravonGameController.Instance.FightIsOver || OwnerBrain.MoveToPointIndex < FireNode)
             return 0;
 
         if (shotsFired >= ShootCount || currentFireTime > FireTime)

@@ -76,7 +76,7 @@ public class AIAction_Fire2 : AIAction
     {
         if (!CameraManager.Instance.IsSettledInShooterMode(0.25f))
             return 0;
-        if (!OwnerBrain.IsDead && !LevelController.LevelExiting
+        if (!OwnerBrain.IsDead && !DravonGameController.Instance.FightIsOver
             && !(OwnFightOnly && OwnerBrain.AliveState != DravonGameController.AliveState.Attack))
             return ActionWeights.BACKGROUND;
 

@@ -1,5 +1,3 @@
-using GameMode = Dravon.DravonGameController.GameMode;
-
 namespace Dravon;
 
 /// <summary>Keeps the left hand on the weapon while the character moves or fires.</summary>
@@ -46,7 +44,7 @@ public sealed class AIAction_IKHands : AIAction
         if (!OwnerBrain.IsDead && Gripping.Contains(Anim!.Current().Name))
             return 1;
 
-        if (DravonGameController.Instance.GetMode() is GameMode.Complete or GameMode.None)
+        if (DravonGameController.Instance.FightIsOver)
             apply = false;
         return 0;
     }

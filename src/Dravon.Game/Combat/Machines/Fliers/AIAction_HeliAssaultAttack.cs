@@ -38,8 +38,7 @@ public sealed class AIAction_HeliAssaultAttack : MachineAction
             targetMarker.SetPositioningByRigidBodyCentre();
 
         // It hovers over its garage from the landing on, and at home too.
-        var engaged = OwnerBrain.AliveState == DravonGameController.AliveState.Attack && FightIsOn;
-        if (engaged && Hovering.Has(CurrentState) && !OwnerBrain.IsDead)
+        if (IsFought && Hovering.Has(CurrentState))
             return ActionWeights.BACKGROUND;
 
         ForceWeaponFireOff();

@@ -52,10 +52,6 @@ public class AIAction_HeliAssaultMove : MachineAction
 
     protected Transform Node => OwnerBrain.SpawnNode == null ? Craft : OwnerBrain.SpawnNode.Transform;
 
-    bool IsFought => !OwnerBrain.IsDead && !LevelController.LevelExiting
-        && CameraManager.GetMode() == CameraManager.CameraMode.Shooter
-        && OwnerBrain.OwnerBuilding.Alive is { IsFought: true };
-
     public override void InitialiseAction()
     {
         Craft.Rotation = Node.Rotation;

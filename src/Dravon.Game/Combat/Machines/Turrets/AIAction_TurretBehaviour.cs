@@ -63,7 +63,7 @@ public sealed class AIAction_TurretBehaviour : MachineAction
 
     public override int EvaluateWeight()
     {
-        if (HealthType == ToBuilding && OwnerBrain.OwnerBuilding.Alive is { IsFought: true })
+        if (HealthType == ToBuilding && OwnerBrain.IsInFight)
         {
             OwnerBrain.SetBuildingHealthFromAIHealth(initialiseMaxHealth: true);
             HUD_UI2D.Registered.Alive?.ShowEnemyKillsHUD(null);

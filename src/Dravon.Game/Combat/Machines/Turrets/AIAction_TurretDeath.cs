@@ -13,8 +13,7 @@ public sealed class AIAction_TurretDeath : MachineAction
     public override string ActionTokenName => "turretdeath";
 
     bool Waits => OwnerBrain.AliveState == AliveState.FrontEnd
-        || (OwnerBrain.AliveState == AliveState.Inactive && !OwnerBrain.IsInFight
-            && OwnerBrain.OwnerBuilding.Alive?.IsBuildingDead() != true);
+        || (OwnerBrain.AliveState == AliveState.Inactive && OwnerBrain.OwnerBuilding.Alive?.IsBuildingDead() != true);
 
     public override int EvaluateWeight()
     {

@@ -1,5 +1,3 @@
-using GameMode = Dravon.DravonGameController.GameMode;
-
 namespace Dravon;
 
 /// <summary>Keeps a turret on a member of the squad and fires: its first weapon always, the others in turns.</summary>
@@ -80,7 +78,7 @@ public sealed class AIAction_TurretFire : MachineAction
 
     public override int EvaluateWeight()
     {
-        if (CameraManager.GetMode() == CameraManager.CameraMode.Proxy || CombatMode is GameMode.Complete or GameMode.None)
+        if (CameraManager.GetMode() == CameraManager.CameraMode.Proxy || DravonGameController.Instance.FightIsOver)
         {
             DisableFiringInCutscene();
             return 0;

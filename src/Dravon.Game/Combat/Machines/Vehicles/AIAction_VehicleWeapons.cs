@@ -74,7 +74,7 @@ public class AIAction_VehicleWeapons : MachineAction
 
     public override int EvaluateWeight()
     {
-        if (LevelController.LevelExiting)
+        if (DravonGameController.Instance.FightIsOver)
             return CeaseFire();
 
         var state = OwnerBrain.AliveState;

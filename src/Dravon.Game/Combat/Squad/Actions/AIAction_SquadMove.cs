@@ -107,7 +107,7 @@ public class AIAction_SquadMove : AIAction_SquadMember
 
     protected int MoveBaseEvaulation()
     {
-        if (Mode is GameMode.Complete or GameMode.None)
+        if (DravonGameController.Instance.FightIsOver)
         {
             StopPlayerRunningOnTheSpot();
             return 0;

@@ -2,17 +2,10 @@ using Modifier = Dravon.AISurfaceBehaviour.SurfaceBehaviourModifier;
 
 namespace Dravon;
 
-/// <summary>Finds out what holds the active member up: glue, smoke, or that he fires at nobody.</summary>
+/// <summary>Finds out whether the active member stands in glue or in smoke.</summary>
 public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
 {
-    /// <summary>Who stands further aside than this share of the playfield's width is missed.</summary>
-    const float Lane = 0.06f;
-
-    /// <summary>A player who looks has found someone by then.</summary>
-    const float SecondsBeforeWords = 5;
-
     readonly List<RayHit> hits = [];
-    float secondsWithoutPrey;
 
     public bool EffectGlue { get; private set; }
 
@@ -46,13 +39,6 @@ public sealed class AIAction_SquadSurfaceMods : AIAction_SquadMember
 
         var fights =
             Mode == DravonGameController.GameMode.SectionPlay && !OwnerBrain.IsDead && !IsBuildingBeingDestroyed();
-        secondsWithoutPrey = fights && FiresAtNobody() ? secondsWithoutPrey + Clock.Delta : 0;
-        var misses = MathF.Min(secondsWithoutPrey, TintChildMaterials.SecondsSinceHit) > SecondsBeforeWords;
-        HUD_UI2D.ShowTrouble(glue: fights && EffectGlue, smoke: fights && EffectSmoke, misses);
+        HUD_UI2D.ShowGround(glue: fights && EffectGlue, smoke: fights && EffectSmoke);
     }
-
-    bool FiresAtNobody() =>
-        TargetMarkerManager.Instance.ListActiveTM.Exists(marker => marker.Matches(AIAction_SquadFire2.Prey))
-        && AIAction_SquadFire2.GetBestTargetMarker(
-            OwnerBrain.VNormalisedScreen, AIAction_SquadFire2.Prey, Lane) == null;
 }

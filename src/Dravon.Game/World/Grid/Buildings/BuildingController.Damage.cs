@@ -51,9 +51,6 @@ public sealed partial class BuildingController
 
     public bool IsBuildingDead() => GetCurrentHealth() <= BuildingDeadHealth || ActionScene.Alive is { Complete: true };
 
-    /// <summary>The squad stands before it now, and it has not fallen yet.</summary>
-    public bool IsFought => this == DravonGameController.Instance.Alive?.GetActiveBuilding(nullIfDestroyed: true);
-
     public bool IsBuildingAttackable() =>
         !Destroyed
         && GetBuildingCardDefinition()?.Attackable() is not (null or Attackable.None)

@@ -75,7 +75,7 @@ public sealed partial class IslandCards
         // Guns beside the way count whether or not they reach another fight.
         foreach (var building in Buildings.Where(card => !card.GetRemoved()))
         {
-            if (LevelBuilder.IsGunAlongRoute(route, building, Definition(building)))
+            if (Definition(building)?.LiesAlong(route, building) == true)
                 Meet(building);
         }
 

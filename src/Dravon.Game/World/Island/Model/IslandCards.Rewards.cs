@@ -61,8 +61,7 @@ public sealed partial class IslandCards
         var way = WayFrom(0);
         return (int)MetaConstsManager.MetaConsts.MostMedals(Buildings
             .Where(card => DefendersOf(card).Any(element => Commodities.Medal(element) == medal))
-            .Where(card => Definition(card) is { IsHeadquarters: false } kind
-                && way.Exists(step => kind.HasCellBetween(card, step, 0, kind.FurthestFromRoute())))
+            .Where(card => Definition(card) is { IsHeadquarters: false } kind && kind.LiesAlong(way, card))
             .Sum(card => Definition(card)!.HitPoints));
     }
 

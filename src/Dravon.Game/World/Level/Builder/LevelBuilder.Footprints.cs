@@ -34,11 +34,6 @@ public sealed partial class LevelBuilder
         GridLocation location, MetaCard? card, BuildingCardDefinition? definition, out GridLocation buildingLocation) =>
         FindInFootprint(card, definition, under => under.DistanceTo(location) <= 1, out buildingLocation);
 
-    /// <summary>A gun stops the squad also from beside its way.</summary>
-    public static bool IsGunAlongRoute(List<GridLocation> route, MetaCard? card, BuildingCardDefinition? definition) =>
-        definition?.Attackable() == Attackable.RouteAndAdjacent
-        && route.Exists(cell => IsBuildingAdjacentToCell(cell, card, definition, out _));
-
     /// <summary>From the headquarters' own ground none is fought: the raid ends there.</summary>
     public static bool IsGunFoughtFrom(
         GridCell cell, MetaCard? card, BuildingCardDefinition? definition, out GridLocation buildingLocation)

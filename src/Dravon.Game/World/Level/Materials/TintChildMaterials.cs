@@ -17,10 +17,7 @@ public sealed class TintChildMaterials : Script
 
     // One pulse for all, so that targets blink together and any hit calms them all.
     static int updateFrame = -1;
-    static float highlightPulse, highlightDelayTimer;
-
-    /// <summary>Since the player last hurt anything, or had a new target.</summary>
-    public static float SecondsSinceHit { get; private set; }
+    static float highlightPulse, highlightDelayTimer, durationSinceHit;
 
     /// <summary>White is no element's colour: a blue guard who pulses red would be taken for a red one.</summary>
     public Colour HighlightColor = Colour.White;
@@ -55,7 +52,7 @@ public sealed class TintChildMaterials : Script
     protected override void OnStep()
     {
         StepPulse();
-        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && SecondsSinceHit > SecondsBeforeHighlight
+        if (IsActiveTarget && highlightPulse <= HighlightPulseMax && durationSinceHit > SecondsBeforeHighlight
             && IsInReach)
         {
             HighlightColor.A = MathF.Abs(MathF.Sin(highlightPulse * Maths.DegToRad)) * 0.5f;
@@ -79,7 +76,7 @@ public sealed class TintChildMaterials : Script
     }
 
     /// <summary>For whatever the player hurts, also by a blast.</summary>
-    public static void ResetHighlighting() => SecondsSinceHit = highlightDelayTimer = highlightPulse = 0;
+    public static void ResetHighlighting() => durationSinceHit = highlightDelayTimer = highlightPulse = 0;
 
     /// <summary>Finds what can flash. Each renderer gets its own copies, which go with it.</summary>
     public void UpdateChildMaterials()
@@ -133,7 +130,7 @@ public sealed class TintChildMaterials : Script
             highlightPulse += HighlightPulseRate * Clock.Delta;
         if (highlightPulse >= HighlightPulseMax)
             highlightDelayTimer = HighlightDelay;
-        SecondsSinceHit += Clock.Delta;
+        durationSinceHit += Clock.Delta;
         if (LevelController.LevelExiting)
             ResetHighlighting();
     }
