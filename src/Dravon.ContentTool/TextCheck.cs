@@ -19,6 +19,10 @@ public static partial class TextCheck
     [GeneratedRegex(@"\S* [—–%]")]
     static partial Regex Partings { get; }
 
+    /// <summary>More words than a name has.</summary>
+    [GeneratedRegex(@"(\p{L}{2,}\P{L}+){2}\p{L}{2,}")]
+    static partial Regex Sentence { get; }
+
     /// <summary>Logs what is wrong with the texts of the content folder that the running loop has mounted.</summary>
     public static void Run(string folder)
     {
@@ -65,6 +69,8 @@ public static partial class TextCheck
                     yield return (language, key, "English has no such key");
                 else if (MarksOf(text) != MarksOf(original))
                     yield return (language, key, $"has [{MarksOf(text)}] where English has [{MarksOf(original)}]");
+                else if (language != English && text == original && Sentence.IsMatch(Marks.Replace(text, " ")))
+                    yield return (language, key, "is still the English text");
 
                 if (Partings.Match(text) is { Success: true, Value: var parted })
                     yield return (language, key, $"\"{parted}\" needs a no-break space");

@@ -43,6 +43,8 @@ public sealed class AssetBundleRef : IAssetBundleRef
     public string BundleFullPath(bool isDeployed) =>
         AssetManager.BundleFilePath(isDeployed, bundlePackageRoot, BundleName);
 
+    /// <param name="asyncLoad">Has no say: opening a file takes no time that a player would notice.</param>
+    /// <param name="forceAsyncOverride">Opens it in the background all the same.</param>
     public void RequestBundle(bool asyncLoad, bool forceAsyncOverride)
     {
         RefCount++;

@@ -14,6 +14,7 @@ public sealed class TextCheckTests
     [InlineData("COST", "{0} für <NAME>", @"\n")]
     [InlineData("COST", "{0} %\n<NAME>", "\"{0} %\" needs a no-break space")]
     [InlineData("COST", "{0} 𓀀\n<NAME>", "U+13000")]
+    [InlineData("COST", "That is {0} for\n<NAME>", "English")]
     public void A_slip_in_a_translation_is_found_and_named(string key, string? text, string? told)
     {
         Dictionary<string, string> german = new() { ["COST"] = "{0} für\n<NAME>", ["YES"] = "Ja" };
@@ -24,7 +25,7 @@ public sealed class TextCheckTests
         var problems = TextCheck.Problems(
             new()
             {
-                ["en"] = new() { ["COST"] = "{0} for\n<NAME>", ["YES"] = "Yes" },
+                ["en"] = new() { ["COST"] = "That is {0} for\n<NAME>", ["YES"] = "Yes" },
                 ["de"] = german,
             },
             hasGlyph: code => code is >= ' ' and <= 'ÿ');

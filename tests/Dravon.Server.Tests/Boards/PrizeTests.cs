@@ -80,12 +80,14 @@ public sealed class PrizeTests : IDisposable
     [Fact]
     public void Members_do_not_leave_with_their_points_before_the_event_is_over()
     {
-        Join(inTime: true, CartelEvent);
-        var crew = Crew();
+        PrizesAfter(days: CartelEvent - 1);
+        player.Edit(profile => CartelMembership.Enter(profile, new("cartel0")));
+        var crew = Crew(); // who comes after the start has no points, and may go
 
-        PrizesAfter(days: 5);
+        PrizesAfter(days: 6);
         Assert.Empty(crew.Except(Crew()));
-        PrizesAfter(days: 7);
+        for (var week = 0; week < 12; week++)
+            PrizesAfter(days: 7);
         Assert.NotEmpty(crew.Except(Crew()));
 
         List<MetaID?> Crew() => player.Read(profile => profile.CartelMembers().ConvertAll(member => member.ProfileID));

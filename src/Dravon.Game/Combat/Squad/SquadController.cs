@@ -4,7 +4,7 @@ namespace Dravon;
 /// <remarks>A member's slot is also its index in every list here.</remarks>
 public sealed partial class SquadController : MonoSingletonAuto<SquadController>
 {
-    public const int MaxSquadMembers = 4;
+    public const int MaxSquadMembers = SquadManager.CardsPerBank;
 
     /// <summary>Skills are off while the stat that disables them is above this.</summary>
     const float SkillsDisabledAbove = 50;

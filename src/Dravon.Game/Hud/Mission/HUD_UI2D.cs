@@ -5,7 +5,7 @@ namespace Dravon;
 public sealed partial class HUD_UI2D : HUD_ElementBase
 {
     public const string ElementName = "HUD_UI2D";
-    public const int SlotCount = 4;
+    public const int SlotCount = SquadManager.CardsPerBank;
 
     UIRoot? uiRoot;
     bool bound;

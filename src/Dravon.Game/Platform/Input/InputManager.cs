@@ -4,6 +4,7 @@ namespace QOR;
 /// Turns the engine's touches into one history for each finger. Answers are one step late, so that a pause of the
 /// hand can be smoothed with the sample after it. With touches switched off, the mouse answers instead.
 /// </summary>
+/// <remarks>Everybody asks the class. Its one instance is only there to be stepped.</remarks>
 [StepOrder(-900)]
 public sealed partial class InputManager : MonoSingletonAuto<InputManager>
 {

@@ -15,7 +15,9 @@ public partial class UIRoot
     /// <summary>The root that holds the touch, unless it is a modal one.</summary>
     static UIRoot? inputRoot;
 
+    /// <summary>It follows the present touch, until that ends or has met nothing here.</summary>
     bool processInput;
+
     Plane inputPlane;
     Vector3 inputInitialPosition;
     Vector3 inputInitialHitPoint;

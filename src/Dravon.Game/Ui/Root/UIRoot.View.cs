@@ -35,6 +35,14 @@ public partial class UIRoot
     public Transform? CameraTransform =>
         CameraUI == null ? null : (CameraUI.Get<UICamera>().Alive?.TransformProxy).Alive ?? CameraUI.Transform;
 
+    /// <summary>The width of the window, in scaled units; 0 for a tree that is no screen.</summary>
+    internal float ScreenWidth { get; private set; }
+
+    /// <summary>A screen is laid out in a column in the middle, which has the shape of the narrowest window.</summary>
+    internal float ColumnWidth => ScreenWidth == 0
+        ? float.PositiveInfinity
+        : MathF.Min(ScreenWidth, UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth));
+
     /// <summary>A screen has the reference size, whatever it asks for.</summary>
     public static Size LimitSize(float width, float height) => UIManager.AspectCorrecUIReferenceSize;
 
@@ -60,14 +68,6 @@ public partial class UIRoot
 
         Scale = new(worldWidth / Width);
     }
-
-    /// <summary>The width of the window, in scaled units; 0 for a tree that is no screen.</summary>
-    internal float ScreenWidth { get; private set; }
-
-    /// <summary>A screen is laid out in a column in the middle, which has the shape of the narrowest window.</summary>
-    internal float ColumnWidth => ScreenWidth == 0
-        ? float.PositiveInfinity
-        : MathF.Min(ScreenWidth, UIUtility.AdjustForDefinition(ProjectGlobals.UiReferenceWidth));
 
     protected override Size MeasureOverride(Size constraint) =>
         base.MeasureOverride(constraint with { Width = MathF.Min(constraint.Width, ColumnWidth) });

@@ -27,6 +27,22 @@ public partial class UIRoot : UIDecorator
     /// <summary>The enabled roots that are not passthrough, in the order in which they were enabled.</summary>
     public static IReadOnlyList<UIRoot> ActiveUIRoots => ActiveRoots;
 
+    /// <summary>The one that takes the touches. Without a list: each step asks.</summary>
+    public static UIRoot? FrontDialog
+    {
+        get
+        {
+            UIRoot? front = null;
+            foreach (var root in ActiveRoots)
+            {
+                if (root.Modal && (front == null || root.ZIndex > front.ZIndex))
+                    front = root;
+            }
+
+            return front;
+        }
+    }
+
     /// <summary>The scene layer of the tree's objects.</summary>
     public int Layer
     {
@@ -82,22 +98,6 @@ public partial class UIRoot : UIDecorator
     internal LinkedList<UIElement> ArrangeQueue { get; } = new();
 
     public static bool IsModalActive() => ActiveRoots.Exists(static root => root.Modal);
-
-    /// <summary>The one that takes the touches. Without a list: each step asks.</summary>
-    public static UIRoot? FrontDialog
-    {
-        get
-        {
-            UIRoot? front = null;
-            foreach (var root in ActiveRoots)
-            {
-                if (root.Modal && (front == null || root.ZIndex > front.ZIndex))
-                    front = root;
-            }
-
-            return front;
-        }
-    }
 
     public static bool IsAnyFloating() => ActiveRoots.Exists(static root => root.Floats);
 

@@ -3,7 +3,7 @@ namespace Dravon.Server;
 /// <summary>The raids that other captains make on the island in one absence of its player.</summary>
 sealed class RaidsOnPlayer(PlayerProfile profile, DateTime lastSeen)
 {
-    const int SquadSize = 4;
+    const int SquadSize = BarrackCardDefinition.CardsPerBank;
 
     /// <summary>A lost raid costs one in so many guards. If all fell, the next raid would be lost as well.</summary>
     const int GuardsForOneToFall = 3;

@@ -175,7 +175,7 @@ public sealed partial class RouteHandler
     {
         var fromLeft = Reservation is > ReservationId.None and <= ReservationId.Priority4 ? (int)Reservation - 1 : 0;
         var (sin, cos) = MathF.SinCos(location.Yaw);
-        return new Vector3(cos, 0, -sin) * ((fromLeft - 1.5f) * FormationSpacing);
+        return new Vector3(cos, 0, -sin) * ((fromLeft - (SquadController.MaxSquadMembers - 1) / 2f) * FormationSpacing);
     }
 
     public Vector3 CalculatePos(in RouteSectionPositioner source, in RouteSectionPositioner target, float blend)
