@@ -9,6 +9,8 @@ public sealed partial class MenuMode_Archipelago
     /// <summary>Below it nobody could read the names on a small screen.</summary>
     const float LeastSignScale = 0.55f;
 
+    const float SecondsBetweenLooks = 0.5f;
+
     /// <summary>The map opens from so much further away, and the eye sinks to where the player had left it.</summary>
     const float OpeningRise = 7.5f;
 
@@ -21,6 +23,10 @@ public sealed partial class MenuMode_Archipelago
     /// <summary>The middles of the cells that are open or in reach.</summary>
     Vector3[] known = [];
 
+    /// <summary>The view for which the signs have been placed, and when.</summary>
+    (Vector3, Quaternion, Size, UIPlotBase?) signsPlacedFor;
+
+    double signsPlacedAt;
     bool touched;
     UIPlotBase? pressedPlot;
     UIButton? pressedButton;
@@ -133,29 +139,48 @@ public sealed partial class MenuMode_Archipelago
         plot.Alive?.OnRelease(pressedButton);
     }
 
+    /// <summary>While nothing moves, only a look now and then tells whether something has come to lie over the signs.</summary>
     void PlaceSigns()
     {
+        var eye = mapCamera.Transform;
+        var now = (eye.Position, eye.Rotation, UIManager.AspectCorrecUIReferenceSize, pressedPlot);
+        if (now == signsPlacedFor && !signRoom.IsMoving && Clock.UnscaledNow < signsPlacedAt + SecondsBetweenLooks)
+            return;
+
+        (signsPlacedFor, signsPlacedAt) = (now, Clock.UnscaledNow);
         signRoom.Clear(signs, view.Own.Distance);
-        for (var rank = 0; rank <= UIPlotBase.LastSignRank; rank++)
-            PlaceSigns(rank);
+        foreach (var plot in nearestPlots)
+        {
+            if (plot.Alive is not { Host.Active: true })
+                continue;
+
+            var distance = Vector3.Distance(plot.Transform.Position, eye.Position);
+            plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
+            plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize, signRoom);
+        }
+
+        ShareRoom(SignRank.Carrier);
+        ShareRoom(SignRank.Words);
+        ShareRoom(SignRank.Prize);
+        signRoom.TakeButtons(signs);
+        ShareRoom(SignRank.Price);
+        ShareRoom(SignRank.Won);
+    }
+
+    /// <summary>Who had room keeps it, or signs would come and go in turns while the map moves.</summary>
+    void ShareRoom(SignRank rank)
+    {
+        foreach (var hadRoom in (ReadOnlySpan<bool>)[true, false])
+        {
+            foreach (var plot in nearestPlots)
+            {
+                if (plot.Alive is { Host.Active: true, IsInPicture: true } && plot.HadRoom == hadRoom)
+                    plot.ShareRoom(signRoom, rank);
+            }
+        }
     }
 
     /// <summary>With its prize below the counters, and also once the map has sunk to where it opens.</summary>
     bool IsWellSeen(Vector3 place) =>
         mapCamera.WorldToViewport(place) is { X: > 0.2f and < 0.8f, Y: > 0.25f and < 0.68f, Z: > 0 };
-
-    void PlaceSigns(int rank)
-    {
-        foreach (var plot in plotUIs.Values)
-        {
-            if (plot.Alive is not { Host.Active: true } || plot.SignRank != rank)
-                continue;
-
-            var distance = Vector3.Distance(plot.Transform.Position, mapCamera.Transform.Position);
-            plot.SetButtonPerspectiveScale(MathF.Max(LeastSignScale, 0.8f - 0.01f * distance));
-            plot.UpdateRotationScale(mapCamera, UIManager.AspectCorrecUIReferenceSize, signRoom);
-            if (plot.IsInPicture)
-                plot.ShareRoom(signRoom);
-        }
-    }
 }

@@ -10,10 +10,17 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     readonly Dictionary<int, UIPlotBase> plotUIs = [];
     readonly SignRoom signRoom = new();
+
+    /// <summary>The nearest to the player come first. They have the first choice of room for their signs.</summary>
+    UIPlotBase[] nearestPlots = [];
+
     bool isInitialised;
 
-    /// <summary>What the map has yet to show, and what it will when it next opens.</summary>
-    static Destination? destination, destinationOnReturn;
+    /// <summary>What the map shows when it next opens.</summary>
+    static Destination? destination;
+
+    /// <summary>Shows the player what they have come for.</summary>
+    static Routine? guidance;
 
     /// <summary>Outlives the screen, which makes room for each raid.</summary>
     static IslandView? viewLeft;
@@ -30,11 +37,11 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     UIRoot uiRoot = null!;
     UIElement signs = null!;
 
-    static MenuMode_Archipelago() => GameLoop.OnReset(() => ReturnTo(null));
+    static MenuMode_Archipelago() => GameLoop.OnReset(() => (destination, guidance) = (null, null));
 
     /// <summary>The popup of an island is to come or is open, and a guide who spoke up now would speak under it.</summary>
     public static bool ShowsIsland =>
-        (destination ?? destinationOnReturn) != null || ModalMissionPopupDialog.IsAsking;
+        destination != null || guidance is { Running: true } || ModalMissionPopupDialog.IsAsking;
 
     static ArchipelagoManager Map => ArchipelagoManager.Instance;
 
@@ -47,19 +54,23 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     /// <summary>Another player may come, whose map opens at home.</summary>
     public static void OnBeginBootFlow() => viewLeft = null;
 
-    /// <summary>Leads there from any screen. What the map still had to show is forgotten.</summary>
+    /// <summary>Leads there from any screen.</summary>
     public static void Open(Destination to)
     {
-        (destination, destinationOnReturn) = (to, null);
-        if (MenuController.GetMode() == MenuModes.Archipelago)
-            return;
-
-        MenuController.ResetModeStack(); // else the way back from the next island could lead to an old battle log
-        MenuController.TransitionToMode(MenuModes.Archipelago);
+        destination = to;
+        if (MenuController.GetMode() != MenuModes.Archipelago)
+        {
+            MenuController.ResetModeStack(); // else the way back from the next island could lead to an old battle log
+            MenuController.TransitionToMode(MenuModes.Archipelago);
+        }
+        else if (MenuController.Instance.RawLogicMode<MenuMode_Archipelago>() is { IsSetUp: true } screen)
+        {
+            screen.ShowDestination();
+        }
     }
 
-    /// <summary>For who leaves it and will be back. What the map still had to show is forgotten.</summary>
-    public static void ReturnTo(Destination? to) => (destination, destinationOnReturn) = (null, to);
+    /// <summary>For who leaves the map and will be back.</summary>
+    public static void ReturnTo(Destination? to) => destination = to;
 
     /// <summary>Brings the plot that the hand points at to the middle, if it is out of sight.</summary>
     /// <param name="keepsView">The player has asked about an island, and only the Carrier's lesson may lead away from it.</param>
@@ -114,7 +125,6 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     public override void Begin(MenuController menu, int previousMode)
     {
         setUp = null;
-        (destination, destinationOnReturn) = (destination ?? destinationOnReturn, null);
         base.Begin(menu, previousMode);
         PVPManager.Instance.ClosePVPSession();
         MissionManager.Instance.ClearMissionInstance();
@@ -130,9 +140,6 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         if (!IsSetUp)
             return;
 
-        if (IsFree)
-            ShowDestination();
-
         if (update is not { Running: true }
             && (Map.MissionsNeedUpdate() || Map.ArchipelagoChanged() || shownCards.HaveChanged))
             update = menu.Run(UpdateMap());
@@ -145,6 +152,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
     {
         setUp?.Stop();
         update?.Stop();
+        guidance?.Stop();
         ModalMissionPopupDialog.FetchDialog().Alive?.CloseDialogImmediately();
         Lesson.EndThoseOfScreen();
         ModalTopStripDialog.HideBackButton();
@@ -156,6 +164,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
             plot.KillPlayingEffects();
 
         plotUIs.Clear();
+        nearestPlots = [];
         menu.PopBackButtonDelegate(OnAndroidBackButton);
         ResourceManager.Instance.EnableStats(ResourceManager.PlayerStatTypes.None, 0);
     }
@@ -178,6 +187,13 @@ public sealed partial class MenuMode_Archipelago : MenuMode
         var freeKey = FirstFreeKey;
         foreach (var plot in uiScene.AllBelow<UIPlotBase>())
             plotUIs.TryAdd(plot.PlotIndex == UIPlotBase.NoIndex ? freeKey++ : plot.PlotIndex, plot);
+
+        nearestPlots =
+        [
+            .. plotUIs.Values.OrderByDescending(plot => plot.Transform.Position.Z)
+                .ThenByDescending(plot => plot.Transform.Position.X),
+        ];
+        signRoom.IsMoving = true;
     }
 
     protected override string[] DoEnumerateScenes() => [ModeScene];
@@ -241,16 +257,7 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
         // The last visit may have led to an island under the clouds, and who comes back would see nothing else.
         LookAt(view.Own.Within(MostStray, NearestKnown(view.Own.Focus)).Focus);
-        if (destination is Destination.NextIsland)
-        {
-            destination = null;
-            BringNextIsland();
-        }
-        else if (destination is Destination.Island(var id) && IslandOf(id).Alive is { } plot)
-        {
-            LookAt(plot.Transform.Position); // or the map would jump there with the popup
-        }
-
+        ShowDestination();
         menu.RawLogicMode<MenuMode_MainMenu>()?.CheckForOverlays(() => ShowLesson());
         MenuMode_Helpers.AskServer(Map.ValidateRBases);
     }
@@ -384,31 +391,47 @@ public sealed partial class MenuMode_Archipelago : MenuMode
 
     void ShowDestination()
     {
-        var asked = destination;
+        guidance?.Stop();
+        guidance = destination == null ? null : MenuController.Instance.StartCoroutine(Show(destination));
         destination = null;
-        if (asked is Destination.Island(var id))
-        {
-            var plot = IslandOf(id);
+    }
 
-            // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
-            FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(id) != null);
-        }
-        else if (asked is Destination.NextCloud)
+    /// <summary>An island is in the picture before the map is uncovered. What moves or opens waits for the greetings.</summary>
+    Steps Show(Destination to)
+    {
+        var untilFree = Wait.While(() => !IsSetUp || !IsFree);
+        switch (to)
         {
-            BringNear(NextCloud());
-        }
-        else if (asked is Destination.Rivals)
-        {
-            BringNear(PlotsOf(Tunables.MissionUID_pvpEnemy).FirstOrDefault());
-        }
-        else if (asked is Destination.Goods(var commodity))
-        {
-            if (BestPlotFor(commodity).Alive is { } best)
-                FocusOnPlot(best, openDialog: true);
-            else
-                ModalToolTipDialog.ShowTip(
-                    new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"),
-                    ModalToolTipDialog.HorizontalLayout.DockCentre);
+            case Destination.Island(var id):
+                var plot = IslandOf(id);
+                FocusOnPlot(plot, openDialog: false);
+                yield return untilFree;
+
+                // A ladder that is won to its end gives way to a resource base, which its winner has not asked for.
+                FocusOnPlot(plot, openDialog: plot is not UIPlotRBase || RBaseOf(id) != null);
+                break;
+            case Destination.Goods(var commodity):
+                var best = BestPlotFor(commodity);
+                FocusOnPlot(best, openDialog: false);
+                yield return untilFree;
+                if (best != null)
+                    FocusOnPlot(best, openDialog: true);
+                else
+                    ModalToolTipDialog.ShowTip(
+                        new Vector2(0.5f), TextManager.Msg("TOOLTIP_NoIslandHasAny"),
+                        ModalToolTipDialog.HorizontalLayout.DockCentre);
+                break;
+            case Destination.NextIsland:
+                BringNextIsland();
+                break;
+            case Destination.NextCloud:
+                yield return untilFree;
+                BringNear(NextCloud());
+                break;
+            case Destination.Rivals:
+                yield return untilFree;
+                BringNear(PlotsOf(Tunables.MissionUID_pvpEnemy).FirstOrDefault());
+                break;
         }
     }
 

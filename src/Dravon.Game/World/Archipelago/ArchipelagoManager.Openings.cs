@@ -21,7 +21,7 @@ public sealed partial class ArchipelagoManager
 
     static Opening OpeningOf(MetaMissionData mission, MetaStageData stage)
     {
-        var opening = new Opening(mission, 0, null, NeedsCartel: false, mission.TimeUntilVisible());
+        var opening = new Opening(0, null, NeedsCartel: false, mission.TimeUntilVisible());
         foreach (var condition in stage.VisRequirement)
         {
             if (ProfileManager.Instance.EvaluateExpressionBool([condition]))
@@ -39,10 +39,8 @@ public sealed partial class ArchipelagoManager
     }
 
     /// <summary>What the player lacks, or waits for, to meet somebody on an island.</summary>
-    /// <param name="Mission">Null for an island on which there is never anybody.</param>
     /// <param name="TownHut">The level that is still to be built; 0 if it stands.</param>
     /// <param name="First">Is still to be won before.</param>
     /// <param name="In">How long the calendar keeps everybody away.</param>
-    public readonly record struct Opening(
-        MetaMissionData? Mission, int TownHut, MetaMissionData? First, bool NeedsCartel, TimeSpan In);
+    public readonly record struct Opening(int TownHut, MetaMissionData? First, bool NeedsCartel, TimeSpan In);
 }

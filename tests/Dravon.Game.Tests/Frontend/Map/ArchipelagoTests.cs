@@ -283,6 +283,22 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
+    public void A_sign_comes_to_rest_also_after_a_change_too_small_to_be_drawn()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        var (home, room) = (SceneObject.First<UIPlotHome>()!, new SignRoom());
+        foreach (var scale in (float[])[0.55f, MathF.BitIncrement(0.55f), MathF.BitIncrement(0.55f)])
+        {
+            room.IsMoving = false;
+            home.SetButtonPerspectiveScale(scale);
+            home.UpdateRotationScale(MenuController.GetMap3DCamera()!, UIManager.AspectCorrecUIReferenceSize, room);
+        }
+
+        Assert.True(home.IsInPicture);
+        Assert.False(room.IsMoving);
+    }
+
+    [Fact]
     public void In_an_upright_window_the_days_stars_do_not_cover_the_home_island_from_afar()
     {
         using var game = PlayedGame.Start(PreparedPlayers.Governor, options: PlayedGame.Sized(560, 1000)).OnTheMap();
@@ -457,25 +473,6 @@ public sealed class ArchipelagoTests
     }
 
     [Fact]
-    public void The_days_market_tells_that_one_of_its_two_wins_is_left()
-    {
-        using var game = PlayedGame.Start(PreparedPlayers.Explorer).OnTheMap();
-        var today = TodaysMission;
-        game.Edit(player =>
-        {
-            var stat = player.MissionStat(today);
-            player.Data.Missions.Find(today)!.BringIntoCycle(stat, player.Now);
-            stat.Won = 1;
-        });
-        game.Restart();
-        game.OnTheMap().OpenPopup(today);
-        game.Driver.Wait(1);
-
-        var text = TextManager.Msg("MISSIONPOPUP_PVECycle_LastWin");
-        Assert.Contains(SceneObject.All<UITextBlock>(inactive: false), block => block.Text == text);
-    }
-
-    [Fact]
     public void A_popup_counts_what_the_guests_rank_adds_to_the_loot_also_while_a_clip_would_add_more()
     {
         using var game = PlayedGame.Start(player =>
@@ -548,6 +545,17 @@ public sealed class ArchipelagoTests
 
         game.Driver.WaitFor("Button: CloseDialog");
         Assert.Equal(x, MenuController.GetMap3DCamera()!.Transform.Position.X, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void What_the_map_is_asked_for_while_it_closes_does_not_open_at_the_next_visit()
+    {
+        using var game = PlayedGame.Start(PreparedPlayers.Captain).OnTheMap();
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        MenuMode_Archipelago.Open(new Destination.Island("isle01"));
+        game.WaitForScreen(MenuModes.MainMenu);
+
+        Assert.False(MenuMode_Archipelago.ShowsIsland);
     }
 
     [Fact]
@@ -742,7 +750,7 @@ public sealed class ArchipelagoTests
     }
 
     [Theory]
-    [InlineData("isle12", "Opens with Town Hut level 6\nFirst win Brass Orchard")]
+    [InlineData("isle12", "Opens with Town Hut level 6")] // and Brass Orchard is to be won
     [InlineData("isle08", "First win Parrot's Ledger")]
     [InlineData("boss1", "First join a cartel")]
     public void Who_is_led_to_an_island_that_opens_later_reads_what_it_takes(string mission, string expected)
@@ -758,7 +766,7 @@ public sealed class ArchipelagoTests
         game.Run($"wait 1\nscreenshot map-opens-later-{mission}.png");
 
         var tip = SceneObject.First<ModalToolTipDialog>()!.Host.Need<UITextBlock>("TextBlock: Message");
-        Assert.Equal($"{TextManager.Msg(MetaMissionsGlobalManager.Find(mission)!.Name)}\n{expected}", tip.Text.TrimStart());
+        Assert.Equal(expected, tip.Text.TrimStart());
         Assert.Empty(game.Problems);
     }
 

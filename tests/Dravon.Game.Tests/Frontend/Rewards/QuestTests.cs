@@ -136,12 +136,15 @@ public sealed class QuestTests
         game.OnTheMap();
         game.Driver.Wheel(-12);
         game.Driver.Wait(1);
-        Assert.False(game.Driver.Sees("Plot:Cell_06_11"));
+        Assert.False(TellsPrice());
 
         game.Driver.Tap("Button: Home");
         game.Driver.Tap("Button:Quest");
-        game.Driver.WaitFor("Plot:Cell_06_11");
+        game.WaitUntil(TellsPrice, "the price");
         Assert.Empty(game.Problems);
+
+        static bool TellsPrice() =>
+            SceneObject.Named("Plot:Cell_06_11").Alive?.Need<UIElement>("Words").Scale.X == 1;
     }
 
     [Theory]

@@ -1,168 +1,119 @@
-using static Dravon.ScreenRoom;
-
 namespace Dravon;
 
-/// <summary>Where the sea map has no room for signs: under the counters; and for lesser ones under buttons and signs.</summary>
+/// <summary>The order in which the signs of the sea map look for room. In each rank the nearest come first.</summary>
+public enum SignRank { Carrier, Words, Prize, Price, Won }
+
+/// <summary>What is left of something that shrinks away while it is covered, and grows again when it has room.</summary>
+public struct SignFade
+{
+    const float Seconds = 0.15f;
+
+    float gone;
+
+    public readonly float Share => 1 - gone;
+
+    public void Follow(SignRoom room, bool covered) => gone = room.Move(gone, covered ? 1 : 0, 1 / Seconds);
+}
+
+/// <summary>
+/// Where the sea map has no room for more signs. Areas are in authored units, from the upper left corner of the window.
+/// </summary>
 public sealed class SignRoom
 {
-    /// <summary>So many prices say what they are for. On a dozen, the words would be louder than the islands.</summary>
-    const int PricesInWords = 2;
+    /// <summary>Seen from farther away, names would be wider than two islands.</summary>
+    const float FarthestWithNames = 27;
 
-    /// <summary>Two that are equally near don't take the words from each other while the map moves.</summary>
-    const float WordsLead = 4;
-
-    /// <summary>
-    /// Of two that lie side by side the right one is the nearer, by so much of their distance. Chance would choose another at
-    /// each visit.
-    /// </summary>
-    const float RightLead = 0.05f;
+    /// <summary>Between the counters and the signs.</summary>
+    const float Air = 8;
 
     /// <summary>From so far above and below the chat's button on, signs begin to step aside.</summary>
     const float ChatMargin = 60;
 
-    /// <summary>Seen from farther away, names would be wider than two islands.</summary>
-    const float FarthestWithNames = 27;
+    readonly List<(UIPlotBase? Owner, Rect Area)> taken = [];
+    Rect picture, counters, chat;
+    SignFade names;
 
-    readonly List<Rect> taken = [];
-
-    // A sign has to know the names that are placed after it: it asks for the last step's.
-    List<(UIPlotBase Plot, Rect Area)> names = [], lastNames = [];
-    Vector2 middle;
-    Rect counters, chat;
-
-    /// <summary>The prices nearest to the player, the nearest first. Those of the last step have words.</summary>
-    (UIPlotCovered? Price, float Place)[] nearest = new (UIPlotCovered?, float)[PricesInWords],
-        inWords = new (UIPlotCovered?, float)[PricesInWords];
+    /// <summary>Some sign is new or on its way, so all are to be placed again.</summary>
+    public bool IsMoving { get; set; } = true;
 
     /// <summary>Whether islands have names, and not only their strengths.</summary>
-    public bool HasNames { get; private set; } = true;
+    public bool HasNames { get; private set; }
+
+    /// <summary>How much of its width an island's sign keeps for the name.</summary>
+    public float NameShare => names.Share;
+
+    /// <summary>So many may still say what they are for. On a dozen, the words would be louder than the islands.</summary>
+    public int PricesInWords { get; set; }
+
+    public static Rect AreaOf(UIElement element) => Authored(ScreenRoom.AreaOf(element));
 
     /// <param name="signs">The element that all signs stand on.</param>
     /// <param name="distance">From the player's eye to the sea.</param>
     public void Clear(UIElement signs, float distance)
     {
-        HasNames = distance < FarthestWithNames;
+        (IsMoving, HasNames, PricesInWords) = (false, distance < FarthestWithNames, 2);
+        names.Follow(this, covered: !HasNames);
+        picture = AreaOf(signs);
+        var rows = ResourceManager.Instance.CounterRows.Alive is { } element ? AreaOf(element) : default;
+        counters = Rect.FromEdges(0, 0, rows.XMax + Air, rows.YMax + Air);
+
         taken.Clear();
-        (names, lastNames) = (lastNames, names);
-        names.Clear();
-        (nearest, inWords) = (inWords, nearest);
-        Array.Clear(nearest);
-        taken.AddRange(ButtonsOver(signs.Root));
-        middle = AreaOf(signs).Center;
-        counters = ResourceManager.Instance.CounterRows.Alive is { } rows ? AreaOf(rows) : default;
-        // An open chat takes its button along, but nothing else moves. Before the button is there, it has no place.
+        taken.Add((null, counters));
+
+        // An open chat takes its button along, but the signs stay.
         if (!ModalLeftStripDialog.IsChatWindowActive()
-            && ModalLeftStripDialog.ChatButton.Alive is { } button && button.Host.ActiveInHierarchy)
+            && ModalLeftStripDialog.ChatButton.Alive is { Host.ActiveInHierarchy: true } button)
             chat = AreaOf(button);
     }
 
     /// <summary>How far a sign at the left edge moves right, so that the chat's button does not lie on it.</summary>
-    /// <param name="box">From the middle of the screen.</param>
-    public float AsideFor(Rect box)
+    public float AsideFor(Rect sign)
     {
-        var seen = OnScreen(box);
-        var gap = MathF.Max(seen.Y - chat.YMax, chat.Y - seen.YMax);
-        return MathF.Max(chat.XMax - seen.X, 0) * Math.Clamp(1 - gap / ChatMargin, 0, 1);
+        var gap = MathF.Max(sign.Y - chat.YMax, chat.Y - sign.YMax);
+        return MathF.Max(chat.XMax - sign.X, 0) * Math.Clamp(1 - gap / ChatMargin, 0, 1);
     }
 
-    public void Take(UIElement part)
+    /// <summary>From now on signs make way for all buttons.</summary>
+    public void TakeButtons(UIElement signs)
     {
-        if (part.GetIsVisibleInHierarchy())
-            taken.Add(AreaOf(part));
+        foreach (var button in ScreenRoom.ButtonsOver(signs.Root))
+            taken.Add((null, Authored(button)));
     }
 
-    /// <summary>Signs of the last rank make way for all others. If others made way for them too, they would take turns.</summary>
-    public void TakeName(UIPlotBase plot, UIElement name)
+    public void Take(UIPlotBase plot, Rect area) => taken.Add((plot, area));
+
+    /// <returns>Whether it was free.</returns>
+    public bool TryTake(UIPlotBase plot, Rect area)
     {
-        Take(name);
-        if (plot.SignRank < UIPlotBase.LastSignRank && name.GetIsVisibleInHierarchy())
-            names.Add((plot, AreaOf(name)));
+        var isFree = IsFree(plot, area);
+        if (isFree)
+            Take(plot, area);
+        return isFree;
     }
 
-    /// <summary>
-    /// Whether another island's name hides the middle of it, or stands right below it and would seem to be its own.
-    /// Names lie on top of all prizes.
-    /// </summary>
-    public bool IsUnderName(UIPlotBase plot, UIElement prize, float scale)
+    /// <summary>Whether nothing lies there but what belongs to the plot itself.</summary>
+    public bool IsFree(UIPlotBase plot, Rect area)
     {
-        var (inner, full) = (FullArea(prize, scale / 2), FullArea(prize, scale));
-        var middle = Rect.FromEdges(inner.X, inner.Y, inner.XMax, full.YMax + inner.Height / 2);
-        foreach (var (other, name) in lastNames)
+        foreach (var (owner, other) in taken)
         {
-            if (other != plot && name.Overlaps(middle))
-                return true;
+            if (owner != plot && area.IsUnder(other))
+                return false;
         }
 
-        return false;
+        return true;
     }
 
-    /// <summary>Whether an island that lies nearer to the player has its name over this one's words.</summary>
-    /// <param name="before">How far a number reaches out on the left of the words, at full size.</param>
-    /// <inheritdoc cref="FullArea"/>
-    public bool IsUnderNearerName(UIPlotBase plot, UIElement words, float scale, float before = 0)
+    public bool IsUnderCounters(Rect area) => area.IsUnder(counters);
+
+    /// <summary>Whether all of it is.</summary>
+    public bool IsInPicture(Rect area) => picture.Contains(area.Min) && picture.Contains(area.Max);
+
+    /// <summary>Brings a size or place of a sign nearer to what it is to be.</summary>
+    public float Move(float from, float to, float speed)
     {
-        var full = FullArea(words, scale);
-        var area = Rect.FromEdges(full.X - before * scale, full.Y, full.XMax, full.YMax);
-        foreach (var (other, nearer) in lastNames)
-        {
-            if (IsNearer(other, plot) && area.IsUnder(nearer))
-                return true;
-        }
-
-        return false;
+        IsMoving |= from != to;
+        return Maths.MoveTowards(from, to, speed * Clock.UnscaledDelta);
     }
 
-    public bool IsFreeFor(UIElement part) => !AreaOf(part).IsUnder(taken);
-
-    /// <param name="box">From the middle of the screen.</param>
-    public bool IsFreeFor(Rect box) => !OnScreen(box).IsUnder(taken);
-
-    /// <inheritdoc cref="IsFreeFor(Rect)"/>
-    public bool IsUnderCounters(Rect box) => LiesUnderCounters(OnScreen(box));
-
-    /// <summary>
-    /// Whether a price is one of the few nearest to the player: of those with room for words in the picture, the lowest.
-    /// </summary>
-    /// <param name="box">Where it stands, from the middle of the screen.</param>
-    public bool IsNearest(UIPlotCovered price, Rect box)
-    {
-        var (seen, picture) = (OnScreen(box), new Rect(Vector2.Zero, 2 * middle));
-        if (!picture.Contains(seen.Min) || !picture.Contains(seen.Max))
-            return false;
-
-        var place = seen.Center;
-        var hasWords = false;
-        foreach (var (other, _) in inWords)
-            hasWords |= other == price;
-
-        var left = (Price: (UIPlotCovered?)price, Place: place.Y + RightLead * place.X + (hasWords ? WordsLead : 0));
-        foreach (ref var other in nearest.AsSpan())
-        {
-            if (left.Place > other.Place)
-                (left, other) = (other, left);
-        }
-
-        return hasWords;
-    }
-
-    /// <inheritdoc cref="FullArea"/>
-    public bool IsUnderCounters(UIElement part, float scale) => LiesUnderCounters(FullArea(part, scale));
-
-    /// <param name="scale">The part counts as large as this makes it, however far it has shrunk.</param>
-    static Rect FullArea(UIElement part, float scale)
-    {
-        var size = part.RenderSize.ToVector() * scale;
-        return new(AreaOf(part).Center - size / 2, size);
-    }
-
-    /// <summary>By where they lie and not by the picture, in which two are equally near, and all move.</summary>
-    static bool IsNearer(UIPlotBase plot, UIPlotBase other)
-    {
-        var (here, there) = (plot.Transform.Position, other.Transform.Position);
-        return here.Z > there.Z || (here.Z == there.Z && here.X > there.X);
-    }
-
-    bool LiesUnderCounters(Rect seen) => seen.X < counters.XMax && seen.Y < counters.YMax;
-
-    Rect OnScreen(Rect box) => box with { X = middle.X + box.X, Y = middle.Y + box.Y };
+    static Rect Authored(Rect area) => new(area.Min / UIManager.DefinitionScalar, area.Size / UIManager.DefinitionScalar);
 }

@@ -10,12 +10,7 @@ public class UIPlotBase : Script
     /// <summary>The index of all that is not an island with a number.</summary>
     public const int NoIndex = 99999;
 
-    public const int LastSignRank = 3;
-
     const float PressedScale = 0.9f, SmallestScale = 0.01f;
-
-    /// <summary>A sign that gets under another shrinks away, and grows again when it comes out.</summary>
-    protected const float ShrinkSeconds = 0.15f;
 
     /// <summary>
     /// Signs whose plot lies further than this share of the screen above or below it are not drawn. From far below they
@@ -26,7 +21,11 @@ public class UIPlotBase : Script
     public int PlotIndex = NoIndex;
 
     string? plotTheme;
-    float buttonBaseScale = 1, shownShare = 1;
+    float buttonBaseScale = 1;
+    SignFade sign;
+
+    /// <summary>Where the sign's middle is seen, in authored units, and at what scale when it has not shrunk.</summary>
+    (Vector2 Place, float Scale) shown;
 
     public string MissionUID { get; protected set; } = "";
 
@@ -36,41 +35,23 @@ public class UIPlotBase : Script
 
     protected float ButtonPerspectiveScale { get; private set; } = 1;
 
-    /// <summary>The lowest come first where signs share the screen.</summary>
-    public virtual int SignRank => 0;
-
-    /// <summary>Whether its sign has a place in the picture. Only those share its room.</summary>
+    /// <summary>Its sign has something to say and a place in the picture. Only such signs share its room.</summary>
     public bool IsInPicture { get; private set; }
+
+    /// <summary>Nothing lay over its sign in the last step.</summary>
+    public bool HadRoom { get; private set; }
+
+    /// <summary>When the sign's words look for room.</summary>
+    protected virtual SignRank Rank => SignRank.Words;
 
     /// <summary>Something that matters more lies over the sign.</summary>
     protected bool GivesWay { get; set; }
-
-    /// <summary>Where the sign's words stand when it has not shrunk away, from the middle of the screen.</summary>
-    protected Rect FullBox { get; private set; }
-
-    /// <summary>How far the sign has moved down from its place, so as not to lie under another.</summary>
-    protected float Lowered { get; set; }
 
     /// <summary>How far the sign has moved right for the chat's button, at full size.</summary>
     protected float Aside { get; private set; }
 
     /// <summary>Whether the sign has anything to say.</summary>
     protected virtual bool ShowsSign => true;
-
-    /// <summary>How far the sign reaches to the left of its middle, at full size.</summary>
-    protected virtual float SignLeft => WordsLeft;
-
-    /// <summary>How far the sign reaches to the right of its middle, at full size.</summary>
-    protected virtual float SignRight => SignLeft;
-
-    /// <summary>From the plot down to the upper edge of the sign's words, at full size.</summary>
-    protected virtual float SignTop => -UiRoot!.RenderSize.Height / UIManager.DefinitionScalar / 2;
-
-    /// <summary>How far the sign's words reach to the left of its middle, at full size.</summary>
-    protected virtual float WordsLeft => UiRoot!.RenderSize.Width / UIManager.DefinitionScalar / 2;
-
-    /// <summary>How high the sign's words are, at full size.</summary>
-    protected virtual float WordsHeight => UiRoot!.RenderSize.Height / UIManager.DefinitionScalar;
 
     protected static UIPrefabContainer Templates => MenuController.Instance.UiPrefabs!;
 
@@ -112,40 +93,40 @@ public class UIPlotBase : Script
             return;
 
         var seen = camera.WorldToViewport(Transform.Position);
-        var canShow = seen is { Y: > -OffScreen and < 1 + OffScreen, Z: > 0 };
+        var canShow = ShowsSign && seen is { Y: > -OffScreen and < 1 + OffScreen, Z: > 0 };
         IsInPicture = canShow && seen.X is >= 0 and <= 1;
-        Shrink(ref shownShare, GivesWay || !IsInPicture);
-        var shown = ShowsSign && canShow && shownShare > 0;
-        UiRoot.SetDrawn(shown);
-        if (!shown && !IsInPicture)
+        HadRoom = !GivesWay;
+        sign.Follow(room, GivesWay || !IsInPicture);
+        var isDrawn = canShow && sign.Share > 0;
+        UiRoot.SetDrawn(isDrawn);
+        if (!isDrawn && !IsInPicture)
             return;
 
-        var offset = FromMiddle(seen, uiSize);
+        var size = uiSize.ToVector() / UIManager.DefinitionScalar;
         var scale = buttonBaseScale * ButtonPerspectiveScale * Transform.LocalScale.X; // it rises with its island
-        var size = UiRoot.RenderSize.ToVector() * scale;
-        var side = uiSize.Width / UIManager.DefinitionScalar / 2;
-        offset.X = Math.Clamp(offset.X, SignLeft * scale - side, side - SignRight * scale);
-        var corner = offset * UIManager.DefinitionScalar
-            + new Vector2(-size.X / 2, SignTop * scale * UIManager.DefinitionScalar);
-        var edge = (offset.X - WordsLeft * scale) * UIManager.DefinitionScalar;
-        var aside = room.AsideFor(
-            new(corner with { X = edge }, size with { Y = WordsHeight * scale * UIManager.DefinitionScalar }));
-        offset.X += aside / UIManager.DefinitionScalar;
-        Aside = aside / UIManager.DefinitionScalar / MathF.Max(scale, SmallestScale);
-        FullBox = new(corner with { X = corner.X + aside }, size);
-        if (!shown)
+        var (place, words) = (new Vector2(seen.X, 1 - seen.Y) * size, WordsIn(room));
+        place.X = Math.Clamp(place.X, -words.X * scale, size.X - words.XMax * scale);
+        room.IsMoving |= shown.Scale != scale; // not that of the element, which leaves out the last tiny change
+        shown = (place, scale);
+        var aside = room.AsideFor(InPicture(words));
+        (shown.Place.X, Aside) = (place.X + aside, aside / MathF.Max(scale, SmallestScale));
+        if (!isDrawn)
             return;
+
+        scale *= sign.Share;
+        (UiRoot.Offset, UiRoot.Scale) = (shown.Place - size / 2, new(scale));
 
         // A root's index shrinks with its scale, which would bring those far away to the front.
-        var shownScale = scale * shownShare;
-        UiRoot.ZIndex = (int)((seen.Y * -200 - 100) / MathF.Max(shownScale, SmallestScale));
-        UiRoot.Offset = offset with { Y = offset.Y + Lowered };
-        UiRoot.Scale = new(shownScale);
+        UiRoot.ZIndex = (int)((seen.Y * -200 - 100) / MathF.Max(scale, SmallestScale));
         ArrangeSign();
     }
 
-    /// <summary>Makes way for counters and for signs of a lower rank, and keeps those of a higher one away.</summary>
-    public virtual void ShareRoom(SignRoom room) => GivesWay = room.IsUnderCounters(FullBox);
+    /// <summary>The parts of the sign that have this rank look for room, and those that find none go.</summary>
+    public virtual void ShareRoom(SignRoom room, SignRank rank)
+    {
+        if (rank == Rank)
+            GivesWay = !room.TryTake(this, InPicture(WordsIn(room)));
+    }
 
     /// <param name="button">The part of the sign that was touched; null for the plot itself.</param>
     public virtual void OnClick(UIButton? button) => buttonBaseScale = PressedScale;
@@ -162,24 +143,18 @@ public class UIPlotBase : Script
     {
     }
 
-    /// <summary>Words of the sign make way for those of an island that lies nearer, and keep others away.</summary>
-    /// <param name="share">How much of them is left.</param>
-    /// <param name="yields">They go in any case.</param>
-    /// <inheritdoc cref="SignRoom.IsUnderNearerName"/>
-    protected void TakeOrYield(SignRoom room, UIElement words, ref float share, bool yields = false, float before = 0)
+    /// <summary>The area of the sign's words around its middle, at full size. The window's sides do not cut it.</summary>
+    protected virtual Rect WordsIn(SignRoom room) => AroundMiddle(UiRoot!);
+
+    /// <param name="part">An area around the sign's middle, at full size.</param>
+    protected Rect InPicture(Rect part) => new(shown.Place + part.Min * shown.Scale, part.Size * shown.Scale);
+
+    /// <summary>The area of a part of the sign that stands so far below its middle.</summary>
+    protected static Rect AroundMiddle(UIElement part, float down = 0)
     {
-        yields = yields || room.IsUnderNearerName(this, words, UiRoot!.Scale.X, before);
-        Shrink(ref share, yields);
-        words.Scale = new(share);
-        if (!yields)
-            room.TakeName(this, words);
+        var size = part.RenderSize.ToVector() / UIManager.DefinitionScalar;
+        return new(new Vector2(0, down) - size / 2, size);
     }
-
-    protected static void Shrink(ref float share, bool givesWay) =>
-        share = Maths.MoveTowards(share, givesWay ? 0 : 1, Clock.UnscaledDelta / ShrinkSeconds);
-
-    protected static Vector2 FromMiddle(Vector3 viewportPoint, Size uiSize) =>
-        new Vector2(viewportPoint.X - 0.5f, 0.5f - viewportPoint.Y) * uiSize.ToVector() / UIManager.DefinitionScalar;
 
     protected static void RemoveSign(UIElement? sign) => sign.Alive?.Parent.Alive?.DestroyChild(sign);
 

@@ -12,46 +12,37 @@ public abstract class UIPlotCovered : UIPlotBase
 
     UITextBlock textBlock = null!;
     UIElement words = null!, picture = null!;
-    float wordsShare;
+    SignFade coin;
 
-    public override int SignRank => 2;
+    /// <summary>How far the sign has moved down from its place.</summary>
+    float lowered;
+
+    protected override SignRank Rank => SignRank.Price;
+
+    protected ArchGridCell Cell { get; private set; } = null!;
+
+    /// <summary>Not a picture in their place, nor nothing.</summary>
+    protected bool ShowsWords => !GivesWay && coin.Share < 0.5f;
+
+    /// <summary>
+    /// Half a price is only in the way, so one without room for all of it goes. The cell can be tapped all the same.
+    /// </summary>
+    public override void ShareRoom(SignRoom room, SignRank rank)
+    {
+        if (rank != Rank)
+            return;
+
+        var hasWords = room.PricesInWords > 0 && FindRoom(room, words);
+        room.PricesInWords -= hasWords ? 1 : 0;
+        GivesWay = !hasWords && !FindRoom(room, picture);
+        coin.Follow(room, covered: hasWords);
+    }
 
     /// <summary>
     /// At the picture's edge only the small picture stays in view. Words pushed in from there would seem to be about the next
     /// island.
     /// </summary>
-    protected override float SignLeft => picture.RenderSize.Width / UIManager.DefinitionScalar / 2;
-
-    protected ArchGridCell Cell { get; private set; } = null!;
-
-    /// <summary>Not a picture in their place, nor nothing.</summary>
-    protected bool ShowsWords => !GivesWay && wordsShare > 0.5f;
-
-    /// <summary>
-    /// A sign that another would cover moves up or down as far as it must. Half a price is only in the way, so where there
-    /// is no room for all of it the sign goes, and under the counters too: further down it would stand on an island. The
-    /// cell can be tapped all the same.
-    /// </summary>
-    public override void ShareRoom(SignRoom room)
-    {
-        GivesWay = true;
-        var hasWords = false;
-        foreach (var move in room.IsUnderCounters(FullBox) ? [] : Moves)
-        {
-            var way = move * FullBox.Height;
-            var box = FullBox with { Y = FullBox.Y + way };
-            if (room.IsUnderCounters(box) || !room.IsFreeFor(box))
-                continue;
-
-            GivesWay = false;
-            Lowered = Maths.MoveTowards(Lowered, way / UIManager.DefinitionScalar, MoveSpeed * Clock.UnscaledDelta);
-            hasWords = UiRoot!.GetIsVisibleInHierarchy() && room.IsNearest(this, box);
-            break;
-        }
-
-        Shrink(ref wordsShare, !hasWords);
-        room.Take(UiRoot!);
-    }
+    protected override Rect WordsIn(SignRoom room) => AroundMiddle(picture);
 
     protected void Bind(ArchGridCell cell, string text)
     {
@@ -66,7 +57,31 @@ public abstract class UIPlotCovered : UIPlotBase
         textBlock.Text = text;
     }
 
-    protected override void ArrangeSign() => (words.Scale, picture.Scale) = (new(wordsShare), new(1 - wordsShare));
+    protected override void ArrangeSign()
+    {
+        UiRoot!.Offset += new Vector2(0, lowered);
+        (words.Scale, picture.Scale) = (new(1 - coin.Share), new(coin.Share));
+    }
+
+    /// <summary>
+    /// What another sign would cover moves up or down as far as it must. What the counters cover does not, because it would
+    /// come to stand on an island.
+    /// </summary>
+    bool FindRoom(SignRoom room, UIElement shape)
+    {
+        var place = InPicture(AroundMiddle(shape));
+        foreach (var move in room.IsUnderCounters(place) ? [] : Moves)
+        {
+            var area = place with { Y = place.Y + move * place.Height };
+            if ((shape == words && !room.IsInPicture(area)) || !room.TryTake(this, area))
+                continue;
+
+            lowered = room.Move(lowered, area.Y - place.Y, MoveSpeed);
+            return true;
+        }
+
+        return false;
+    }
 }
 
 /// <summary>The price of uncovering a cell.</summary>

@@ -95,7 +95,8 @@ public abstract class UIPlotFind : UIPlotBase
     void FollowPlot()
     {
         var seen = camera.WorldToViewport(Transform.Position);
-        var place = FromMiddle(seen, UIManager.AspectCorrecUIReferenceSize);
+        var size = UIManager.AspectCorrecUIReferenceSize.ToVector() / UIManager.DefinitionScalar;
+        var place = new Vector2(seen.X - 0.5f, 0.5f - seen.Y) * size;
         var alpha = Maths.Clamp01(2 - 2 * rise / CollectionAmountMaxDistance);
         for (var line = 0; line < amounts.Count; line++)
         {

@@ -3,12 +3,12 @@ namespace Dravon;
 /// <summary>The player's own island on the map. A tap offers to try its defences.</summary>
 public sealed class UIPlotHome : UIPlotBase
 {
+    /// <summary>The name's place below the middle of the sign, before its offset.</summary>
+    const float NameDown = 230;
+
     UIGrid nameGrid = null!;
-    float nameShare = 1;
 
-    protected override float SignTop => 80;
-
-    protected override float WordsLeft => nameGrid.RenderSize.Width / UIManager.DefinitionScalar / 2;
+    Vector2 NameOffset => new(0, 30 - 300 * ButtonPerspectiveScale);
 
     public override void Bind(ArchGrid grid)
     {
@@ -28,11 +28,7 @@ public sealed class UIPlotHome : UIPlotBase
         MenuController.Instance.ShowAttackDialog(MetaConstsManager.MetaConsts.MissionUID_pvpBaseTest, null);
     }
 
-    public override void ShareRoom(SignRoom room)
-    {
-        base.ShareRoom(room);
-        TakeOrYield(room, nameGrid, ref nameShare);
-    }
+    protected override Rect WordsIn(SignRoom room) => AroundMiddle(nameGrid, NameDown + NameOffset.Y);
 
-    protected override void ArrangeSign() => nameGrid.Offset = new(0, 30 - 300 * ButtonPerspectiveScale);
+    protected override void ArrangeSign() => nameGrid.Offset = NameOffset;
 }

@@ -6,30 +6,26 @@ public abstract class UIPlotIsland : UIPlotBase
     const int ResourceSlots = 3;
     const float IconPitch = 40;
 
-    /// <summary>Where the plate with the name begins, from the middle of the sign.</summary>
-    const float NameLeft = -96;
-
     /// <summary>How far the strength moves right from its place, to its name or to where it stands alone.</summary>
     const float StrengthToName = 15, StrengthToMiddle = 116;
+
+    /// <summary>Where the plate with the name begins, and the middle of both below that of the sign.</summary>
+    const float NameLeft = -96, WordsDown = 78;
+
+    /// <summary>The room that the words of a won island need: some air belongs to it.</summary>
+    static readonly Rect WonWords = new(-195, 51, 390, 120);
+
+    /// <summary>What nothing may hide of a prize. It ends below it: a name right there would seem to be its own.</summary>
+    static readonly Rect Prize = new(-24, -143, 48, 110);
 
     static readonly Colour EnemyColour = Colour.FromBytes(255, 90, 80), OwnColour = Colour.FromBytes(53, 164, 234);
 
     UIImage[] imageResourceRewards = [];
     UIGrid nameGrid = null!, circleSmallGrid = null!;
     UIButton prizeButton = null!;
-    float prizeShare = 1, nameShare = 1, strengthShare = 1;
+    SignFade prize, name;
 
-    /// <summary>At the picture's edge the sign makes room for a name. A strength alone stays at its island.</summary>
-    float widthShare = 1;
-
-    protected override float SignTop => 75;
-
-    protected override float WordsHeight => 60;
-
-    protected override float WordsLeft => Maths.Lerp(StrengthReach, base.WordsLeft, widthShare);
-
-    protected override float SignRight =>
-        Maths.Lerp(StrengthReach, NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar, widthShare);
+    protected Vector2 NameScale => new(name.Share);
 
     protected UITextBlock TextBlockLevel { get; private set; } = null!;
 
@@ -38,9 +34,9 @@ public abstract class UIPlotIsland : UIPlotBase
     protected UIGrid CircleLargeGrid { get; private set; } = null!;
 
     /// <summary>Not its strength alone, nor nothing.</summary>
-    protected bool ShowsName => !GivesWay && nameShare > 0.5f;
+    protected bool ShowsName => !GivesWay && name.Share > 0.5f;
 
-    float StrengthReach => circleSmallGrid.RenderSize.Width / UIManager.DefinitionScalar / 2;
+    bool HasPrize => RewardGrid.GetIsVisibleInHierarchy() || CircleLargeGrid.GetIsVisibleInHierarchy();
 
     protected SceneObject BindIsland(SceneObject template)
     {
@@ -87,36 +83,50 @@ public abstract class UIPlotIsland : UIPlotBase
     }
 
     /// <summary>
-    /// From afar some islands have room for their strength alone, or not even that. The prize stands high above the name,
-    /// and may get under the counters, or another island's name, while the name does not. Where none shows, a click means
-    /// the island behind.
+    /// Where there is no room for its name an island keeps its strength, and its prize where nothing lies over that.
     /// </summary>
-    public override void ShareRoom(SignRoom room)
+    public override void ShareRoom(SignRoom room, SignRank rank)
     {
-        base.ShareRoom(room);
-        var scale = UiRoot!.Scale.X;
-        var prize = RewardGrid.GetIsVisibleInHierarchy() ? RewardGrid : CircleLargeGrid;
-        Shrink(ref prizeShare, room.IsUnderCounters(prize, scale) || room.IsUnderName(this, prize, scale));
-        RewardGrid.Scale = CircleLargeGrid.Scale = new(prizeShare);
-        prizeButton.SetShown(prizeShare > 0 && prize.GetIsVisibleInHierarchy());
-
-        Shrink(ref widthShare, !room.HasNames);
-        TakeOrYield(
-            room, nameGrid, ref nameShare, yields: !room.HasNames, before: circleSmallGrid.RenderSize.Width / 2);
-        Shrink(ref strengthShare, nameShare == 0 && room.IsUnderNearerName(this, circleSmallGrid, scale));
-        circleSmallGrid.Scale = new(strengthShare);
-        if (strengthShare > 0)
-            room.TakeName(this, circleSmallGrid);
-        room.Take(CircleLargeGrid);
-        room.Take(RewardGrid);
+        if (rank == Rank)
+        {
+            var words = rank == SignRank.Won ? WonWords : Words(nameShare: 1);
+            var hasName = room.HasNames && room.TryTake(this, InPicture(words));
+            name.Follow(room, !hasName);
+            GivesWay = !hasName && (rank == SignRank.Won || !room.TryTake(this, InPicture(Words(nameShare: 0))));
+        }
+        else if (rank == SignRank.Prize && HasPrize)
+        {
+            prize.Follow(room, !room.TryTake(this, InPicture(Prize with { X = Prize.X - Aside })));
+        }
     }
 
     protected Vector2 Raised(float height) => new(0, -10 * ButtonPerspectiveScale - height);
 
+    /// <summary>
+    /// At the picture's edge the sign makes room for a name, and some air before it. A strength alone stays at its island.
+    /// </summary>
+    protected override Rect WordsIn(SignRoom room)
+    {
+        var (words, air) = (Words(room.NameShare), StrengthToName * room.NameShare);
+        return words with { X = words.X - air, Width = words.Width + air };
+    }
+
     protected override void ArrangeSign()
     {
-        nameGrid.Offset = Raised(80);
+        (nameGrid.Offset, nameGrid.Scale) = (Raised(80), NameScale);
+        RewardGrid.Scale = CircleLargeGrid.Scale = new(prize.Share);
+        prizeButton.SetShown(HasPrize && prize.Share > 0); // else a click there means the island behind
         RewardGrid.Offset = CircleLargeGrid.Offset = Raised(155) with { X = -Aside }; // the prize stays over its island
-        circleSmallGrid.Offset = Raised(145) with { X = Maths.Lerp(StrengthToMiddle, StrengthToName, nameShare) };
+        circleSmallGrid.Offset = Raised(145) with { X = Maths.Lerp(StrengthToMiddle, StrengthToName, name.Share) };
+    }
+
+    /// <summary>The strength, and so much of the name beside it.</summary>
+    Rect Words(float nameShare)
+    {
+        var strength = AroundMiddle(circleSmallGrid, WordsDown);
+        var right = NameLeft + nameGrid.RenderSize.Width / UIManager.DefinitionScalar;
+        return Rect.FromEdges(
+            strength.X - nameShare * (StrengthToMiddle - StrengthToName), strength.Y,
+            Maths.Lerp(strength.XMax, right, nameShare), strength.YMax);
     }
 }

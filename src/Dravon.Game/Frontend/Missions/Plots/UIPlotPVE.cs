@@ -5,9 +5,6 @@ public sealed class UIPlotPVE : UIPlotIsland
 {
     const float CountScale = 3, CountSpeed = 2;
 
-    /// <summary>The room that the name of a won island needs, in shares of the sign: some air belongs to it.</summary>
-    static readonly Rect NameRoom = new(-0.15f, -0.1f, 1.3f, 0.5f);
-
     static readonly Colour CartelColour = Colour.FromBytes(216, 41, 95);
 
     UITextBlock textBlockName = null!, textBlockRemaining = null!;
@@ -23,9 +20,9 @@ public sealed class UIPlotPVE : UIPlotIsland
 
     int previousSkillLevel, currentSkillLevel, skillLevelDiff;
     long shownSeconds;
-    float remainingShare = 1;
 
-    public override int SignRank => wonMission == null ? 0 : LastSignRank;
+    /// <summary>The names of won islands would crowd those that are still to be won.</summary>
+    protected override SignRank Rank => wonMission == null ? SignRank.Words : SignRank.Won;
 
     protected override bool ShowsSign => (missionData ?? wonMission) != null;
 
@@ -69,16 +66,6 @@ public sealed class UIPlotPVE : UIPlotIsland
         ShowIsland();
     }
 
-    /// <summary>From afar the names of won islands would crowd those that are still to be won.</summary>
-    public override void ShareRoom(SignRoom room)
-    {
-        var name = new Rect(FullBox.Min + NameRoom.Min * FullBox.Size, NameRoom.Size * FullBox.Size);
-        var crowded = wonMission != null && !room.IsFreeFor(name); // before it takes that room itself
-        base.ShareRoom(room);
-        GivesWay |= crowded;
-        TakeOrYield(room, remainingGrid, ref remainingShare, yields: !room.HasNames);
-    }
-
     public override void OnRelease(UIButton? button)
     {
         base.OnRelease(button);
@@ -107,7 +94,7 @@ public sealed class UIPlotPVE : UIPlotIsland
     protected override void ArrangeSign()
     {
         base.ArrangeSign();
-        remainingGrid.Offset = Raised(50);
+        (remainingGrid.Offset, remainingGrid.Scale) = (Raised(50), NameScale);
     }
 
     protected override void OnStep()
@@ -146,28 +133,17 @@ public sealed class UIPlotPVE : UIPlotIsland
             ShowTip(tip);
     }
 
-    void TellWhenItOpens()
+    /// <summary>The first thing that the player lacks to meet somebody here.</summary>
+    void TellWhenItOpens() => ShowTip(ArchipelagoManager.WhatOpens(PlotIndex) switch
     {
-        var opening = ArchipelagoManager.WhatOpens(PlotIndex);
-        List<string> lacks = [];
-        if (opening.TownHut > 0)
-            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(opening.TownHut))));
-        if (opening.First is { } first)
-            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpensAfter", ("<NAME>", TextManager.Msg(first.Name))));
-        if (opening.NeedsCartel)
-            lacks.Add(TextManager.Msg("TOOLTIP_IslandOpensToCartels"));
-        if (lacks.Count == 0)
-        {
-            lacks.Add(opening.In > TimeSpan.Zero
-                ? TextManager.Msg("TOOLTIP_IslandOpensIn", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(opening.In)))
-                : TextManager.Msg("TOOLTIP_IslandEmpty"));
-        }
-
-        if (opening.Mission is { } mission)
-            lacks.Insert(0, TextManager.Msg(mission.Name)); // its sign comes only when it opens
-
-        ShowTip(string.Join('\n', lacks));
-    }
+        { TownHut: > 0 and var level } =>
+            TextManager.Msg("TOOLTIP_IslandOpens", ("<VALUE>", MenuMode_Helpers.FormatNumber(level))),
+        { First: { } first } => TextManager.Msg("TOOLTIP_IslandOpensAfter", ("<NAME>", TextManager.Msg(first.Name))),
+        { NeedsCartel: true } => TextManager.Msg("TOOLTIP_IslandOpensToCartels"),
+        { In: var wait } when wait > TimeSpan.Zero =>
+            TextManager.Msg("TOOLTIP_IslandOpensIn", ("<VALUE>", MenuMode_Helpers.FormatTimeShort(wait))),
+        _ => TextManager.Msg("TOOLTIP_IslandEmpty"),
+    });
 
     void InstallPlotUI(MetaMissionData mission, int previousStage)
     {

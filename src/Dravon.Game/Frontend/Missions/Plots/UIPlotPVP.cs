@@ -8,6 +8,9 @@ public sealed class UIPlotPVP : UIPlotBase
     /// </summary>
     const float LargestScale = 0.7f, Sinking = 480;
 
+    /// <summary>Of the board with the buttons. Below it the sign is empty, for the ship.</summary>
+    const float BoardHeight = 204;
+
     static readonly Vector2 PressedScale = new(0.9f);
 
     SceneObject? buildingGO;
@@ -15,7 +18,7 @@ public sealed class UIPlotPVP : UIPlotBase
     CarrierSign? sign;
     UIElement? signGrid;
 
-    public override int SignRank => 1;
+    protected override SignRank Rank => SignRank.Carrier;
 
     public override void Bind(ArchGrid grid)
     {
@@ -57,20 +60,31 @@ public sealed class UIPlotPVP : UIPlotBase
     }
 
     /// <summary>From far away the day's stars would hide the islands behind the ship, unless their chest waits.</summary>
-    public override void ShareRoom(SignRoom room)
+    public override void ShareRoom(SignRoom room, SignRank rank)
     {
-        base.ShareRoom(room);
-        if (Carrier.IsUnlocked)
+        if (rank == Rank)
+        {
+            GivesWay = !room.IsFree(this, InPicture(WordsIn(room)));
+            Take(sign!.ButtonAttack);
+            Take(sign.ButtonBuy);
+            Take(sign.ButtonMovie);
+        }
+        else if (rank == SignRank.Prize && Carrier.IsUnlocked)
         {
             var chestWaits = UIIslandPvPStars.GetCanClaimReward(UIIslandPvPStars.GetStarCountX2());
-            sign!.ButtonStars.SetDrawn(chestWaits || (room.HasNames && room.IsFreeFor(sign.ButtonStars)));
+            sign!.ButtonStars.SetDrawn(
+                chestWaits || (room.HasNames && room.IsFree(this, SignRoom.AreaOf(sign.ButtonStars))));
+            Take(sign.ButtonStars);
         }
 
-        room.Take(sign!.ButtonStars);
-        room.TakeName(this, sign.ButtonAttack);
-        room.TakeName(this, sign.ButtonBuy);
-        room.TakeName(this, sign.ButtonMovie);
+        void Take(UIElement part)
+        {
+            if (part.GetIsVisibleInHierarchy())
+                room.Take(this, SignRoom.AreaOf(part));
+        }
     }
+
+    protected override Rect WordsIn(SignRoom room) => AroundMiddle(UiRoot!) with { Height = BoardHeight };
 
     protected override void ArrangeSign()
     {

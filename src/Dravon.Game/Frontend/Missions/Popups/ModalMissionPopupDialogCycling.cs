@@ -22,10 +22,7 @@ public sealed class ModalMissionPopupDialogCycling : ModalMissionPopupDialog
     protected override void Populate(int viewStage)
     {
         base.Populate(viewStage);
-        var isLastWin = MissionData.GetStage(viewStage) is { WinLimit: > 1 } stage
-            && stage.WinsLeft(Profile.GetMissionStatOrBlank(MissionData.Hash)) == 1;
-        UiTextBlockDescription.Text = TextManager.Msg(
-            isLastWin ? "MISSIONPOPUP_PVECycle_LastWin" : MissionData.Name + "_Description");
+        UiTextBlockDescription.Text = TextManager.Msg(MissionData.Name + "_Description");
         uiRewardSection.Populate(MissionData, viewStage, showResources: true, showCards: true);
 
         var days = MissionManager.Instance.GetCyclingMissionUIDs(MissionData.HashGroup);
