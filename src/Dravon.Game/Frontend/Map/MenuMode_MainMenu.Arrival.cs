@@ -71,7 +71,7 @@ public sealed partial class MenuMode_MainMenu
         try
         {
             yield return RevealMissionRewards();
-            if (ModalCardRewardDialog.IsExpected) // the goods of an offer that was taken on the way here
+            if (ModalCardRewardDialog.IsExpected || ModalCardRewardDialog.IsActive()) // what was won on the way here
                 yield return Wait.While(() => ModalCardRewardDialog.IsExpected || ModalCardRewardDialog.IsActive());
             if (ModalDailyLoginDialog.GetHasRewardToClaim())
             {

@@ -83,6 +83,36 @@ public sealed class CoincidenceTests
     }
 
     [Fact]
+    public void The_days_gift_waits_for_cards_that_are_revealed_on_the_way_home()
+    {
+        using var game = PlayedGame.Start(player =>
+        {
+            PreparedPlayers.LessonsDone(player);
+            player.Add(DailyGiftRule.Calendar).Value = 4;
+            player.Record.DEPRECATED_RainDay = 3;
+        });
+        game.Greetings = true;
+        game.Restart(away: TimeSpan.FromDays(2), wait: false);
+        game.Driver.WaitFor("Button: Claim");
+        game.Run("wait 2\ntap \"Button: Claim\"");
+        game.TapThroughReveal();
+        game.Answer("Button: Close"); // of the bonus game
+        game.Run("wait 1\ntap \"Button: Squad\"");
+        game.WaitForScreen(MenuModes.Squad);
+        game.Run("skip 25h");
+        ModalCardRewardDialog.InvokeAsync_Generic([new() { FID = Commodities.Gem, Value = 1 }], null);
+        game.Loop.Step(15); // they open while the screens change
+        MenuController.TransitionToMode(MenuModes.MainMenu);
+        game.WaitUntil(() => MenuController.GetMode() == MenuModes.MainMenu, "home");
+        game.Run("wait 3");
+        Assert.False(game.Driver.Sees("Button: Claim"));
+
+        game.TapThroughReveal();
+        game.Driver.WaitFor("Button: Claim");
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_finished_headquarters_leaves_the_build_menu_open_and_brings_it_up_to_date()
     {
         const string Post = "PanelBuild : buildingGuardStump_0";

@@ -2,7 +2,10 @@ using AliveState = Dravon.DravonGameController.AliveState;
 
 namespace Dravon;
 
-/// <summary>Gives a gun one preset for each <see cref="AliveState"/>, in their order. Each must name this action again.</summary>
+/// <summary>
+/// Gives a gun one preset for each <see cref="AliveState"/> that it can have, in their order. Each must name this action
+/// again.
+/// </summary>
 public sealed class AIAction_TurretMultiBehaviour : AIAction_Multibehaviour
 {
     /// <summary>It rests while the squad is at the headquarters.</summary>
