@@ -63,11 +63,13 @@ public sealed partial class Lesson
         : this == UpgradeSquad || this == UpgradeSquadB ? IsMastered || (IsDue && !HasPupilInBoat)
         : Screen == MenuModes.Archipelago && Target != null && IsDue && !HasStageToTeach;
 
-    /// <summary>It cannot be paid or has no place yet, or what is to be raised still has to be built.</summary>
+    /// <summary>It cannot be paid or has no place yet, what is to be raised still has to be built, or its swap is made.</summary>
     bool IsOutOfReach
     {
         get
         {
+            if (this == EquipSquad)
+                return given == this && !HasSwap;
             if (this == SecondBuilder)
                 return !UIBuildersDialog.IsNextAffordable;
             if (Building is not { } wanted)
@@ -81,6 +83,10 @@ public sealed partial class Lesson
                 : !MenuMode_MainMenu.IsBuildingAffordable(BuildingCardDefinition.Definition(card));
         }
     }
+
+    /// <summary>The two whom the guides have named still sit as they did. The boat is also manned before a raid.</summary>
+    static bool HasSwap => BarrackCardDefinition.Squad(Profile.Rules).ConvertAll(member => member.IID) is var squad
+        && squad.Contains(Lessons.EquipSquadOld!) && !squad.Contains(Lessons.EquipSquadNew!);
 
     /// <summary>Nobody spends medals on a pupil who has lost his seat.</summary>
     bool HasPupilInBoat => Pupil is { } pupil

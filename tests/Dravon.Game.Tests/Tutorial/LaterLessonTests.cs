@@ -765,6 +765,25 @@ public sealed class LaterLessonTests
     }
 
     [Fact]
+    public void Who_has_swapped_them_before_a_raid_is_not_called_to_the_squad()
+    {
+        using var game = Before("equipSquad", player => LessonSteps.Prepare(player, "equipSquad"));
+        game.Driver.WaitFor("Guide");
+        while (TutorialDialog.IsActiveCheap())
+            game.Run("tap \"Guide\"\nwait 1");
+        Assert.True(Lesson.EquipSquad.IsCurrent);
+
+        game.Edit(player =>
+        {
+            var seats = player.FindByFID("barrackSquadGull_1")!.AssignedIIDs!;
+            seats[Array.IndexOf(seats, Lessons.EquipSquadOld)] = Lessons.EquipSquadNew!;
+        });
+        game.Run("wait 1");
+
+        Assert.Equal((false, false), (Lesson.IsOneGiven, UITutorialArrow.IsActive()));
+    }
+
+    [Fact]
     public void The_weakest_of_the_lowest_rank_makes_room_for_a_better_member()
     {
         using var game = Before("equipSquad", player =>
